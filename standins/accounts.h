@@ -10,8 +10,8 @@ class Accounts {
 public:
     explicit Accounts(Database& database);
 
-    /// Links the ids in `profile` to the player. Called before `profile` replaces the stored profile `former`; `former` null: no profile is stored
-    /// yet.
+    /// Links the ids in `profile` to the player, except ids that another player got later. Called before `profile` replaces the stored profile
+    /// `former`; `former` null: no profile is stored yet.
     void Link(const std::string& player, const Engine::Json* former, const Engine::Json& profile);
     /// Removes the ids in the request from the player: {"PlayerId": ..., "FacebookAppScopedID": ...}
     void Unlink(const Engine::Json& request);

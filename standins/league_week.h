@@ -27,8 +27,8 @@ struct LastPlace {
 };
 /// True if the week of this league data has ended.
 bool IsWeekOver(const Engine::Json& league, Engine::DateTime now);
-/// Returns the league data that the game receives. `old`: the data that the game has saved last; nullopt: none yet. `last`: the player's result of
-/// the week that has just ended; nullopt: the week continues. A player who hasn't played in that week gets no place, but can be relegated.
+/// Returns the league data that the game receives. `old`: the player's stored data; nullopt: none yet. `last`: the player's result of the week that
+/// has just ended; nullopt: the week continues. A player who hasn't played in that week gets no place, but can be relegated.
 Engine::Json NextLeagueWeek(const std::optional<Engine::Json>& old, const std::optional<LastPlace>& last, Engine::DateTime now);
 
 }

@@ -13,7 +13,7 @@ struct Ranked {
     /// Avatar image: "portraits/07.png" on this service, or a full URL. Empty: no image.
     std::string Face;
     std::int64_t Trophies = 0;
-    std::int64_t Earnings = 0, Matches = 0; // coins won and matches played in the current week
+    std::int64_t Earnings = 0, Matches = 0; // coins won and matches played in the leaderboard's week
 };
 
 /// Generated players for the free places of the leaderboards. They are deterministic: each request returns the same players, and only their earnings

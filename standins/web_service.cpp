@@ -287,7 +287,7 @@ static bool mayFollow(const Json& last, const Json& save, const Json* after) {
 std::optional<Json> WebService::nameOf(const std::string& player) {
     if (auto name = find(player, "Save")) return name;
     if (!find(player, "wallet")) return {};
-    keep(player, "Save", likeNoOther()); // the save is from an older app, which gave saves no names
+    keep(player, "Save", likeNoOther()); // the save was stored by an older version of this service, without a name
     return find(player, "Save");
 }
 

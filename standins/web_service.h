@@ -13,7 +13,7 @@ namespace StandIns {
 
 /// Stand-in for the game's web service. Stores the saves and leagues of the players in a database.
 ///
-/// A request is POST <base>/api/tarvel/<data name>/<get|set|reset|find> with a JSON body, signed in "X-Signature". The reply is
+/// A request is POST <base>/api/tarvel/<data name>/<get|set|find> with a JSON body, signed in "X-Signature". The reply is
 /// {"Result": "Success", "Data": {...}}. The game can read the members of a save only in the order in which it has written them, so the service keeps
 /// this order, and the digits of all numbers. GET <base>/pictures/<name> returns an image of a campaign from content/remote/pictures.
 ///

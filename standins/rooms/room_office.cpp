@@ -136,7 +136,7 @@ private:
             else if (saysTooMuch(message)) return Cut(SecondsOutside); // otherwise, the player could win by overloading his opponent's game
             if (message.What != Kind::Ping && chance(_weather.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
             follow(message);
-        } catch (const std::exception&) { // malformed message
+        } catch (const std::exception&) { // malformed or forbidden message
             lose();
         }
     }

@@ -38,7 +38,7 @@ namespace {
 constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
 // Highest allowed time of a frame, as a multiple of the main menu's. `MostInMatch`: in a match. `MostAfterMatch`: in the main menu after a match.
 constexpr double MostInMatch = 5, MostAfterMatch = 2;
-constexpr int Parts = 4; // number of processes; each opens a part of the screens, because no player opens all screens in one run
+constexpr int Parts = 4; // processes per screen size; each opens only some screens, as a player does in one run
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
 /// Runs the whole game for a new player, on a phone with this screen size.
@@ -88,7 +88,7 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
     const auto isOfMatch = [](const std::string& name) {
         return name.starts_with("Gameplay") || name.starts_with("Intro") || name.starts_with("OnBoardingGameplay");
     };
-    // the screens of a match come last, because the stadium stays loaded
+    // the screens of a match come last, so that their stadium can't affect the results of the menus
     std::ranges::stable_partition(names, [&](const auto& name) { return !isOfMatch(name); });
     const auto all = static_cast<int>(names.size());
     for (const auto& name : std::span(names).subspan(all * part / Parts, all * (part + 1) / Parts - all * part / Parts)) {

@@ -1,6 +1,6 @@
 #pragma once
-// A process can run only one instance of the game, so benchmarks that play thousands of balls use several processes. The processes write their
-// results to shared memory.
+// A process can run only one instance of the game, so some benchmarks use several processes. `shared` returns memory in which the processes can store
+// their results.
 #include <cstddef>
 #include <cstdio>
 #include <memory>

@@ -31,7 +31,7 @@ struct Robot {
     ShadowWatcher Eye{*Scope};
     std::mt19937 Chance{7};
 
-    /// A random card of a typical opponent at this stadium: one of the `place` + 1 simplest cards of a random category.
+    /// A random card of a typical opponent at this stadium: one of the first `place` + 1 cards of a random category.
     static const CardCharacter& AnyCard(int place) {
         return *MetaData::Instance->CardCharacterData.At(
             static_cast<std::uint32_t>(6 * Tech::Random::NextInt(0, 8) + 1 + Tech::Random::NextInt(0, place + 1)));

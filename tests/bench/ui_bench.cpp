@@ -1,6 +1,6 @@
 // module: engine/ui
-// Measures a frame with 150 widgets in three ways: without drawing, only the creation of the draw lists, and drawn in software. Compares each result
-// with the minimal code for the same task.
+// Measures a frame with 150 widgets in three ways: without a painter, only the creation of the draw lists, and with
+// a hidden painter, which draws nothing. Compares each result with the minimal code for the same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
@@ -56,7 +56,7 @@ struct Buffer : Painter {
     std::size_t Used = 0;
 };
 
-/// Records the draw lists of a frame, to draw them again without the widgets.
+/// Records the draw lists of a frame, to pass them to a painter again without the widgets.
 struct Recorder : Buffer {
     void Add(const UiDraw& ui) override { Draws.push_back(ui); }
     std::vector<UiDraw> Draws;

@@ -1,6 +1,6 @@
 // module: engine/world
-// Measures a frame with 200 meshes, both without drawing and drawn in software, and the physics of five balls. Compares each result with the minimal
-// code for the same task.
+// Measures a frame with 200 meshes, without a painter and with a hidden painter, which draws nothing. Also
+// measures the physics of five balls. Compares each result with the minimal code for the same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
@@ -28,7 +28,7 @@ void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int 
     std::printf("%s: %.1f us, %.2f times %s (%.1f us)\n", what, best * 1e6, best / least, bare, least * 1e6);
 }
 
-/// Records the draw list of a frame, to draw it again without the scene.
+/// Records the draw list of a frame, to pass it to a painter again without the scene.
 struct Recorder : Painter {
     void Begin(Vector2) override {}
     void Add(const CameraDraw& camera) override { Camera = camera; }

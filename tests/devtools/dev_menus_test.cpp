@@ -128,7 +128,7 @@ TEST_F(DevMenusTest, TheGameCanStillSaveAfterAllButtonsOfTheDeveloperMenuWerePre
         }
         openMenu();
         for (int row = 0; row < 6; ++row)
-            for (int column = 0; column < (row == 5 ? 2 : 4); ++column) press(cell(column, row), 0.75f); // presses the button beside its text field
+            for (int column = 0; column < (row == 5 ? 2 : 4); ++column) press(cell(column, row), 0.75f); // 0.75: right of text fields
         EXPECT_FALSE(FrontEndDevOptionsLogic::Matchmaking);
         EXPECT_TRUE(FrontEndDevOptionsLogic::IsAppPaused);
         press(cell(3, 0));

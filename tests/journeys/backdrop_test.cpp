@@ -8,7 +8,7 @@ using Logic::FrontEndScreenType;
 
 namespace {
 
-/// The remote tables contain the address of a background image for the menus.
+/// Sets the address of a background image for the menus, which normally comes from the remote tables.
 struct Backdrop : GameTest {
     static constexpr const char* Address = "https://pictures.example/../menu.png?season=2";
 

@@ -184,7 +184,7 @@ TEST_F(Campaign, ABagThatWasOpenedOnAnotherPhoneIsntOpenedAgain) {
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});
 }
 
-/// Two bags are due. The app is killed at any moment from the return to the menu until the last bag is open.
+/// Two bags are due. The app is killed at several moments from the return to the menu until both bags are open.
 TEST_F(Campaign, EachBagIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     const auto coins = [] { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); };

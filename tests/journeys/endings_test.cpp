@@ -158,7 +158,7 @@ TEST_F(EndingTest, TheMenuShowsTheNextCupWhenACupEnds) {
 
 TEST_F(EndingTest, TheNextCupIsAnnouncedIfACupEndsWhileItsMapIsOpen) {
     StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress the announcement of cups
+    GameGlobals::Debug->DisableTutorial = false; // `true` would suppress some announcements of cups
     Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign);
     ASSERT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::Campaign); }));
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();

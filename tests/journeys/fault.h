@@ -25,7 +25,7 @@ public:
     }
     ~Fault() { Engine::Routine::Passes = nullptr; }
 
-    /// Returns function, file and line: "findStatus lobby_screen_view.cpp:120".
+    /// Returns function, file and line: "findStatus connectivity.cpp:36".
     static const std::string& NameOf(const void* place) {
         static std::map<const void*, std::string> names;
         auto& name = names[place];

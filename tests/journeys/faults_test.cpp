@@ -1,6 +1,6 @@
 // Checks that no exception leaves the player stuck. Plays four scenarios. Starts a child process at each point where a coroutine begins, waits,
-// continues or ends. The child throws an exception at this point. Afterwards, it must be possible to return to the menu and play a match. If a point is
-// reached often, exceptions are thrown only at the 1st, 2nd, 3rd, 5th, 9th, 17th ... time: "connect lobby.cpp:20 #5".
+// continues or ends. The child throws an exception at this point. Afterwards, it must be possible to return to the menu and play a match. If a point
+// is reached often, exceptions are thrown only at the 1st, 2nd, 3rd, 5th, 9th, 17th ... time: "show pop_ups.cpp:76 #5".
 //   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    throws at every point; 10: at every tenth
 //   FAULT_AT='lobby|connect'                                                  throws only at points whose names match
 //   FAULTS_TWICE=a                                                            with one of the above: also throws a second exception later.
@@ -103,8 +103,8 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
 
     // ---- after the exception
 
-    /// Copies the web service's data to the child's folder, so that the service knows the player after a restart. The data is in memory, stored under
-    /// the path of the parent's folder.
+    /// Copies the web service's data, so that the service knows the player after a restart. The data is in memory, stored under the path of the data
+    /// folder, and the child has another data folder than its parent.
     void keepService() const {
         sqlite3 *from = nullptr, *to = nullptr; // never closed, because the data would be lost
         sqlite3_open((_service + "/webservice.db").c_str(), &from);
@@ -144,7 +144,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
             slot->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
         }
         bags[0]->SlotState = Logic::GachaSlotState::BoxReadyToOpen;
-        Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 0; // otherwise the robot plays the event first
+        Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 0; // otherwise the robot plays only the event
         beginErrors();
         Host::Robot robot(40, 1);
         robot.DoChores();
@@ -200,7 +200,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
             return Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate) -
                    Clock::UtcNow();
         });
-        Host::Robot robot(40, 1); // sees the results of the event, the league week and the cup, and does its chores
+        Host::Robot robot(40, 1); // sees what the menu shows after the cup's end, and does its chores
         robot.DoChores();
         play(robot);
     }

@@ -56,8 +56,8 @@ struct FirstMinutes : GameTest {
             }
         ASSERT_TRUE(button.IsActiveInScene()) << NameOf(before);
     }
-    /// Presses only the buttons of lessons and results, until the step `last` is reached and the main menu is open. Returns false if that takes
-    /// longer than `seconds`.
+    /// Presses the buttons of lessons and results, until the step `last` is reached and the main menu is open. Returns false if that takes longer
+    /// than `seconds`.
     bool playUntil(States last, float seconds, bool touchesBeside) {
         float read = 0;
         for (float passed = 0; passed < seconds; passed += 1 / 60.f) {

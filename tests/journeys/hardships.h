@@ -8,7 +8,7 @@
 #include <utility>
 
 /// Finds texts that are too small or cut off, and buttons that are too small to touch, on the current screen. On a six-inch phone, 36 canvas units
-/// are 12 dp, and 140 are 48 dp.
+/// are about 12 dp, and 140 about 48 dp.
 class Hardships {
 public:
     /// Checks the screen in the sizes of a tablet, an opened foldable and a wide phone. Returns a line for each problem.

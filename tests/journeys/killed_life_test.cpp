@@ -4,7 +4,7 @@
 // for exactly once, on both phones, and must be able to continue. A player with one phone must not be asked which save he wants to keep, unless the
 // service has refused to return the newer one.
 //   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes about a second
-//   LIFE_SEED=5001 starts with another random sequence, so that several runs can take place at the same time
+//   LIFE_SEED=5001 starts with another random sequence, so that parallel runs test different lives
 #include "engine/core/services.h"
 #include "engine/core/services/store.h"
 #include "logic/account/account_change.h"
@@ -252,7 +252,7 @@ TEST_F(KilledLife, EachPaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled) 
             }
             End();
         }
-        Faults.clear(); // errors caused by the unavailable web service
+        Faults.clear(); // exceptions on the console don't matter in this test
         const auto lines = ledger();
         paid += payments();
         for (const char* other : Others) times[other] += std::ranges::count(lines, other);

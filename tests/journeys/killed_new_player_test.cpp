@@ -1,5 +1,5 @@
-// Kills the app of a new player after any frame between the start and the menu, while the web service responds immediately, late or never. After the
-// next start, with a working service, the player must be able to continue, and must have everything that was reported as saved.
+// Kills the app of a new player after any frame from the start to the first saves in the menu, while the web service responds immediately, late or
+// never. After the next start, with a working service, the player must be able to continue, and must have everything that was reported as saved.
 //   NEW_PLAYER_KILLS=10000 build/debug/test_journeys --gtest_filter='*/NewPlayer.*'    kills the app after each frame that has changed a file
 #include "engine/core/settings.h"
 #include "logic/data/consumable_manager.h"

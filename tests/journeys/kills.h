@@ -25,8 +25,8 @@ struct Moment {
     }
 };
 
-/// Records a moment after each frame that has changed a file, until this object is destroyed. Calls `each` after every frame; `isNew`: a file has
-/// changed.
+/// Records a moment after the first frame and after each frame that has changed a file, until this object is destroyed. Calls `each` after every
+/// frame; `isNew`: a moment was recorded.
 class Moments {
 public:
     explicit Moments(std::function<void(bool isNew)> each = {}) : _each(std::move(each)) {

@@ -70,8 +70,8 @@ struct Ear : Engine::Listener {
 };
 
 struct LobbyTest : GameTest {
-    /// Begins a search for an opponent, which lasts 1 to 2 s. The player has completed his first matches, so he can meet other people. `endsInVain`:
-    /// the search doesn't even find a bot.
+    /// Begins a search for an opponent, with a time limit of 1 to 2 s. The player has completed his first matches, so he can meet other people.
+    /// `endsInVain`: the search doesn't even find a bot.
     void Search(bool endsInVain) {
         Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
         auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
@@ -80,8 +80,8 @@ struct LobbyTest : GameTest {
         stadium.NoOpponentMax = 2;
         Globals::SectionController->TransitionToSection(SectionType::Game, "LobbyTest");
     }
-    /// A point where an exception is thrown during a search. `Matches`: number of matches that the player has played before. `Time`: how often the
-    /// point is reached until it throws; 1: it throws the first time.
+    /// A coroutine that throws an exception during a search. `Matches`: number of matches that the player has played before. `Time`: at which of its
+    /// points (see `Fault`) the coroutine throws; 1: when it begins.
     struct Part {
         std::string Place;
         int Matches = 10;
@@ -151,7 +151,7 @@ TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
 
 /// The player must not pay the entry fee.
 TEST_F(LobbyTest, AnExceptionDuringTheSearchLeadsBackToTheMenu) {
-    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // 1: throws at the first call, because there is only one
+    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // 1, because its second point may be its end
                             {"prepare lobby_screen_view.cpp"},
                             {"findStatus connectivity.cpp"},
                             {"connect room_server.cpp"},
@@ -368,7 +368,7 @@ TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
     EXPECT_TRUE(isMenuAgain());
 }
 
-/// The opponent's match begins as soon as he receives `ReadyForGame`.
+/// The opponent's match can begin as soon as he receives `ReadyForGame`.
 TEST_F(LobbyTest, ReadyForGameIsSentOnlyWhenTheMatchHasLoaded) {
     StartInMenu();
     Other other;

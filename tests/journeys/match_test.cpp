@@ -100,7 +100,7 @@ TEST_F(MatchTest, AMatchIsPlayedToItsEndAndSettledOnce) {
     EXPECT_FALSE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 }
 
-/// The result is final after the last ball, even if the player loses his connection before the result is shown.
+/// The result is final after the last ball, even if the player is away for more than 30 s before he sees it.
 TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerLeavesTheAppAfterTheLastBall) {
     StartInMenu();
     const auto isRecorded = [] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); };
@@ -225,8 +225,8 @@ TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
     Play(IsBackInMenu);
 }
 
-/// The game corrects times that were recorded by older versions, because they count from an earlier moment. It must not change times that were
-/// recorded by this version.
+/// The game corrects times that were recorded by older versions, if they count from an earlier moment. It must not change times that were recorded by
+/// this version.
 TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
     std::vector<std::string> addresses; // the address depends on the edition and the build
     for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))

@@ -155,7 +155,7 @@ TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
     EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu));
 }
 
-/// The next screen has a button for the event at the same place. If the second tap pressed it, the player's next "Play" would start the event.
+/// The next screen has a button for the event at the same place. If the second tap pressed it, the player's next "Play" would open the event.
 TEST_F(Menu, ADoubleTapOnPlayDoesntSelectTheEventOnTheNextScreen) {
     StartInMenu();
     const auto isEventInTheMiddle = [] { return Find(strip() + "/Event").LocalScale().X > Find(strip() + "/Stadium 1").LocalScale().X; };
@@ -192,8 +192,8 @@ TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
         << "the offer for a new stadium isn't available after its presentation";
 }
 
-/// On each visit, the menu opens at most one pop-up or screen by itself, the most urgent one. Each case adds a pop-up or screen that is more urgent
-/// than all before.
+/// On each visit, the menu opens at most one pop-up or screen by itself, the most urgent one. From the third case on, each case adds a pop-up or
+/// screen that is more urgent than all before.
 TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
     StartInMenu();
     const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
@@ -384,7 +384,7 @@ TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
     rules.InterstitialAfterMatch = false;
 }
 
-/// The menu shows the offer only when the player returns from another menu screen, such as the shop.
+/// After a match, the menu shows no offer until the player returns from another menu screen, such as the shop.
 TEST_F(Menu, TheMenuShowsAnOfferAfterAVisitToTheShopButNotAfterAMatch) {
     StartInMenu();
     View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress offers

@@ -2,7 +2,7 @@
 // first match, or because he has no connection. Whenever he leaves, each scheduled notification is compared with his data: it must be true at the
 // moment when it appears.
 //   tools/build release test_journeys; LIVES=100 build/release/test_journeys --gtest_filter='NotifiedLife*'
-//   LIFE_SEED=5001 starts with another random sequence, so that several runs can take place at the same time
+//   LIFE_SEED=5001 starts with another random sequence, so that parallel runs test different lives
 #include "engine/core/services.h"
 #include "engine/services/stand_ins.h"
 #include "host/robot.h"
@@ -155,7 +155,7 @@ struct NotifiedLife : GameTest {
         if (Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && chance(3) > 0) {
             removeShown();
             App::Pause(false);
-            App::Step(0.05f); // this frame begins to reload the save
+            App::Step(0.05f); // this frame begins to reload the save, if the player was away for long
         } else {
             close();
             if (chance(4) == 0) openInVain();
@@ -210,7 +210,7 @@ struct NotifiedLife : GameTest {
     }
 
     /// Leaves a match in its first over, once or twice. The last time, returns 1 s before or after the end of the time that the notification gives
-    /// him.
+    /// him. Then leaves the app again.
     void leaveMatch() {
         const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
         Host::Robot robot(40, 1);

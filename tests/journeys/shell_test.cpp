@@ -18,7 +18,7 @@ namespace {
 
 std::size_t allocated() { return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks; }
 
-/// Counts all `Transient` objects, except the timer that requests the league until its first ladder has loaded.
+/// Counts all `Transient` objects, except the timer that reloads the league until there is a leaderboard.
 std::size_t living() {
     const auto all = Tech::Transient::IterateOverTransients<Tech::Transient>();
     return static_cast<std::size_t>(std::ranges::count_if(all, [](const auto& one) { return one->Name != "League Data Model Refresh Timer"; }));

@@ -364,7 +364,8 @@ TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto card = Logic::MetaData::Instance->CardCharacterData.At(attempts->GetCurrentActiveLimitedAttemptData()->BowlerID);
     const int price = Logic::Saved<Logic::ShopDataModel>()->GetPriceForCard(*card);
-    // jumps to the event's last hour. It contains no local midnight, at which the shop's daily reset would hide the card
+    // Jumps to the event's last hour. It contains no local midnight, at which the shop's daily reset, instead of the event's end, would hide the
+    // card.
     Engine::Clock::Jump(attempts->GetEventFinishTime().TotalSeconds() - 3600);
     open();
     press("ShopScreen/Tabs/CardsButton");

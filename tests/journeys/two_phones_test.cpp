@@ -96,7 +96,7 @@ struct TwoPhones : GameTest {
     /// Plays on another phone while this one is paused. `play` runs in a child process, so the variables that it changes keep their values in this
     /// process.
     template <class TPlay> void meanwhile(const std::string& phone, TPlay play) {
-        // while a download is running, returning to the app doesn't reload the save
+        // while a download is running, returning to the app reloads the save only in the background
         ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
         App::Pause(true);
         besideThisOne(phone, play);
@@ -576,7 +576,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
 
 INSTANTIATE_TEST_SUITE_P(Moments, LeavingThePhone, testing::Range(0, LeavingThePhone::Moments));
 
-/// If a save hasn't reached the web service when the player locks the phone, the game sends it when he returns the next day.
+/// If a save hasn't reached the web service when the player locks the phone, the game tries to send it when he returns.
 TEST_F(TwoPhones, AnUnsentSaveDoesntOverwriteProgressOnATablet) {
     const auto saves = address() + "/api/tarvel/data/set";
     const auto earn = [] {
@@ -801,7 +801,7 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
         save();
         BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
         Host::Robot robot(20, 1);
-        int frames = 0; // frames since the match has begun
+        int frames = 0; // frames since the game has left the menu
         ASSERT_TRUE(playUntil(robot, [&] { return Logic::CurrentSectionType() == Logic::SectionType::Game && ++frames > 60 * 30; }));
         meanwhile(tablet, [&] {
             goOnHere();
@@ -979,7 +979,7 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
         Start();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         Wait(1);
-        closePopUps(); // closes pop-ups with offers
+        closePopUps(); // closes pop-ups of the menu, such as offers
         openSettings();
     };
     const auto shownId = [] { return Scenes::Find("UserIdText").Get<Text>()->Value(); };

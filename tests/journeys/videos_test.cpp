@@ -157,7 +157,7 @@ TEST_F(Videos, ARewardIsKeptIfTheAppEndsWhileTheSaveIsReloaded) {
     EXPECT_EQ(watched(), 1u);
 }
 
-/// The save is reloaded before the player gets the coins. If he could pay for a match in the meantime, the reload would give him the fee back.
+/// The web service is slow, so reloading the save after the video takes several seconds.
 TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
     StartInMenu();
     Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus = true;

@@ -17,12 +17,12 @@ public:
         Host::Robot home(40, 1), match(40, 1);
         return playUntil([&] { return isHome() || home.IsOver(); }, &home, 480) && playUntil([&] { return match.IsOver(); }, &match, 600);
     }
-    /// Returns whether the game has given up starting, and its pop-up asks the player to restart it.
+    /// Returns whether the pop-up is open that asks the player to restart the game.
     static bool IsToldToRestart() {
         const auto popUp = Engine::Scenes::Find("WendrockMain/ScreenCanvas/DataIssuesErrorPopup");
         return popUp && popUp.IsActiveInScene();
     }
-    /// Presses random buttons and the back key until the main menu is open.
+    /// Presses random buttons and the back key. Returns whether this leads to the main menu.
     static bool IsFoundByStraying() { return playUntil(isHome, nullptr, 120); }
     /// Presses "Retry" if a pop-up about the connection is open. These pop-ups cover everything else.
     static bool Retries() {

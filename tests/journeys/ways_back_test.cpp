@@ -126,7 +126,7 @@ TEST_F(GameTest, AnExceptionWhileARareCardIsRevealedDoesntBlockTheRewardsScreen)
     StartInMenu();
     const auto opened = Host::OpenScreen("GachaReward:large");
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted(); }));
-    // revealing the first card passes four points of the coroutine, so the second card throws
+    // revealing the first epic card passes four points of the coroutine, so the second epic card throws
     const Fault fault("reveal gacha_reward_screen_view.cpp", 5);
     const auto next = Engine::Scenes::Find("GachaRewardsScreen").Child("NextButton").Path();
     for (int taps = 0; taps < 30 && !isInMenu(); ++taps) {

@@ -38,7 +38,7 @@ struct CrashReports : Engine::AppServices {
     void SetUser(const std::string&) override {}
 };
 
-/// Raises `OnAppPaused` when the app is paused or resumed, as the game's first scene does.
+/// Raises `OnAppPaused` when the app is paused or resumed, as `View::OnAppPauseUtility` does in the game.
 struct AppPauses : Logic::IOnAppPauseUtility, Engine::Listener {
     void Initialise() override { On(Engine::App::Paused, [this](bool paused) { OnAppPaused.Raise(paused); }); }
 };

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes samples of the saved data models: each layout that players have on their devices or on the web service, in JSON and in binary form.
+"""Writes samples of the saved data models: each layout that players have on their devices (binary) or on the web service (JSON).
 It doesn't use the game's code, so tests that read the samples find errors in this code. Run it after adding a layout. Never change a layout
 that players have."""
 import argparse
@@ -159,7 +159,7 @@ write("limitedattempts", 1, [version(1), ("LimitedAttemptID", "u", 1), ("Attempt
                              ("PurchaseMade", "b", True),
                              ("ServerDate", "s", "01/01/2020"), ("RewardIDReadyToCollect", "u", 3)])
 
-# Models that are stored only on the device have no field names.
+# Models that are stored only on the device have only a binary form, which contains no field names.
 start = [("", "s", "AB12-CD34-EF56-7890"), ("", "s", "05/02/2024 00:00:40"), ("", "b", True), ("", "l", 86_400), ("", "i", 5),
          ("", "S", []), ("", "s", "over 1\nover 2")]
 end = [("", "b", True), ("", "s", NONE)]

@@ -11,9 +11,8 @@
 #include <thread>
 #include <unistd.h>
 
-/// A mail server at "localhost" that receives one mail. Like a real mail server, it demands encryption after the greeting. Its certificate is
-/// self-signed.
-/// Runs in a thread of its own. Call `Wait` before you read the received texts.
+/// A mail server at "localhost" that receives one mail. Like a real mail server, it offers encryption after the greeting. Its certificate is
+/// self-signed. Runs in a thread of its own. Call `Wait` before you read the received texts.
 class MailServer {
 public:
     explicit MailServer(const std::string& certificateFile) : _key(EVP_EC_gen("P-256"), EVP_PKEY_free), _certificate(X509_new(), X509_free) {
@@ -55,7 +54,7 @@ private:
         PEM_write_X509(out.get(), _certificate.get());
     }
 
-    /// Replies to each line, until the line `last` or the end of the connection.
+    /// Replies to each line, except the text of the mail, until the line `last` or the end of the connection.
     template <class Read, class Write> void talk(std::string& heard, const std::string& last, Read read, Write write) {
         char c;
         for (std::string line; read(&c);) {

@@ -286,7 +286,7 @@ TEST_F(WireTest, ClientsWithFakePlayerIdsDontLockPlayersOutOrTakeTheirPlaces) {
     EXPECT_TRUE(hears(knock("b", true), Kind::Joined));
 }
 
-/// A disconnected player keeps his place while another player in his room is connected.
+/// Even a full service keeps a disconnected player while another player in his room is connected.
 TEST_F(WireTest, AConnectedPlayerCantReserveThousandsOfPlacesInALargeRoom) {
     const auto host = knock("host");
     step();

@@ -273,7 +273,7 @@ TEST_F(CanvasTest, ASecondTapDoesntPressAButtonThatHasJustAppeared) {
     for (const Vector2 at : {beside, there, beside}) Finger({at, at});
     EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "a button still ignores taps 0.3 s after it appeared";
 
-    // Each tap moves this strip by one card, so the second tap must press the next card.
+    // The first tap moves this strip by one card, so the second tap must press the next card.
     const auto strip = AddImage("Strip", {}, {2436, 1125});
     for (const char* name : {"A", "B"}) {
         const auto card = AddImage(name, {*name == 'A' ? 300.f : 800.f, 0}, {400, 400}, strip);

@@ -67,7 +67,7 @@ TEST_F(SectionMoves, IfTheRequestedScreenFailsToOpenTheDefaultScreenOpens) {
         const auto way = Controller->TransitionToSection(1, "test");
         for (int i = 0; i < 100 && !way->IsDeleted(); ++i) try {
                 step(0.1f);
-            } catch (const std::runtime_error&) { // already written to the console
+            } catch (const std::runtime_error&) { // expected, because a screen fails
             }
         ASSERT_TRUE(Controller->CurrentSection);
         EXPECT_EQ(activeScreen(), 0);
@@ -112,7 +112,7 @@ TEST_F(SectionMoves, IfASectionFailsToLoadAnotherSectionOpens) {
         for (int i = 0; i < 100 && !way->IsDeleted(); ++i) {
             try {
                 step(0.1f);
-            } catch (const std::runtime_error&) { // already written to the console
+            } catch (const std::runtime_error&) { // expected, because a section or screen fails
             }
             EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown || Controller->CurrentSection)
                 << "neither a section nor the loading screen was visible during a transition";

@@ -18,7 +18,7 @@ TEST(AssetMap, EachKeyHasAPathInExactlyOneOfTheTwoMaps) {
     EXPECT_GE(map.Keys().size(), 347u);
     EXPECT_GE(managed.Keys().size(), 108u);
     for (const auto& key : map.Keys()) EXPECT_EQ(managed.GetAssetPathFromKey(key), "") << "an asset key has a path in both maps";
-    // Tables contain the numeric values of these keys, so the values must not change.
+    // Tables can contain the numeric values of asset keys, so the values must not change.
     EXPECT_EQ(static_cast<int>(_Game::_Batter::Characters::Batter_2), 11);
     EXPECT_EQ(static_cast<int>(_Game::_Batter::Characters::Batter_99), 48);
     EXPECT_EQ(static_cast<int>(_Game::_BattingActions::Alternate_Shots::CricketShot_208_scoop_RH_Standard), 35);

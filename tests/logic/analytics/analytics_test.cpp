@@ -9,7 +9,7 @@ using OrvaneFramework::AnalyticsParameters;
 
 namespace {
 
-/// Records each event as a line, such as "match_start level_name=t:03_Harbour level=l:3". The letter is the value's type, which the services receive
+/// Records each event as a line, such as "level_up level_name=t:03_Harbour level=l:3". The letter is the value's type, which the services receive
 /// too.
 struct Written : OrvaneFramework::IAnalyticsManager {
     std::vector<std::string> Lines;

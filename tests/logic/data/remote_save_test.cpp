@@ -475,7 +475,7 @@ TEST_F(RemoteSaveTest, AnotherPlayersBackupFileIsNeitherLoadedNorSent) {
     }
 }
 
-/// On a full disk, the backup file becomes outdated. The next start would send it and overwrite newer saves that the service has confirmed.
+/// On a full disk, newer saves can't replace the backup file, so it becomes outdated.
 TEST_F(RemoteSaveTest, AnOutdatedBackupFileOnAFullDiskIsDeletedWhenTheNextSaveIsConfirmed) {
     becomeKnown();
     Service.Seconds = 1;

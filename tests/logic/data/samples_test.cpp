@@ -54,7 +54,7 @@ Engine::Bytes write(IDataModel& model, const std::string& file) {
 
 }
 
-// The game must always be able to read what players have stored. Files of the current version are also written again, and must keep the same bytes.
+// The game must always be able to read what players have stored. Written again, files of the current version must keep the same bytes.
 TEST_F(SamplesTest, SaveFilesOfAllVersionsCanBeRead) {
     for (const auto& entry : std::filesystem::directory_iterator("tests/samples")) {
         const auto file = entry.path().filename().string();

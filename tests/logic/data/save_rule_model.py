@@ -19,7 +19,7 @@ from collections import deque, namedtuple
 Save = namedtuple("Save", "number by holds")
 NOTHING = Save(0, "", 0)
 # `has`: the progress on this phone; None: the app has started without a backup file and waits for the service's save.
-# `by`: the device word in the names of this phone's saves; its first letter is the phone's name. `highest`: the highest number of these saves.
+# `by`: the device word in this phone's saves; its first letter names the phone that created it. `highest`: later saves get higher numbers.
 # `known`: the service's save when this phone last received its name. `held`: the progress that the phone and the service last had in common.
 # `unsent`: 0 if the service has confirmed the latest save, otherwise SENDING or NEWER.
 # `began`: the clock at the app's start; 0 after the service has returned or accepted a save.
@@ -38,7 +38,7 @@ SENDING, NEWER = 1, 2  # NEWER: a newer save was written while an earlier one wa
 KEEPS_OWN = "{} ASKS which save to keep: its own {}, or {}? Its own."
 TAKES_OTHER = "{} ASKS which save to keep: its own {}, or {}? The other."
 STEP = 10  # difference between the numbers of two saves; the numbers between are for saves that are sent before the service has returned its save
-HOUR = 1000  # clock ticks between two starts; higher than the numbers that saves can reach between the starts
+HOUR = 1000  # clock ticks between two starts; the saves between them raise the numbers by less
 
 PARTS = {"after": "the service accepts every save",
          "held": "a phone's own save overwrites each save with the last known content, even if the player has given it up and chosen it again",
@@ -66,7 +66,7 @@ def next_number(phone):
 
 
 def send(phone):
-    """Returns the phone and the request. The caller must write the backup file."""
+    """Returns the phone and the request. Doesn't write the backup file."""
     save = Save(next_number(phone), phone.by, phone.has)
     return phone._replace(highest=save.number, unsent=SENDING, talk=Saving(save, False)), (save, phone.known)
 

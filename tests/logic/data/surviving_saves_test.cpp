@@ -1,5 +1,5 @@
 // No save may be lost: these tests kill the process while it saves, simulate a power cut before each step of saving, and fill the disk.
-//   SAVE_KILLS=10000 build/debug/test_logic_data --gtest_filter='SurvivingSaves*'    more kills
+//   SAVE_KILLS=10000 build/debug/test_logic_data --gtest_filter='*SurvivingSaves*'    more kills
 #include "logic/data/models/meta_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_save_backup_handler.h"

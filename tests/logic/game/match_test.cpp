@@ -311,7 +311,7 @@ TEST_F(PlayedMatchTest, PlayerViewsWithANewOwnerOutliveTheGameRunner) {
 
 namespace {
 
-/// The connection of one device to a room with two devices. `Other` receives the packets in its next frame.
+/// The connection of one device to a room with two devices. `Other` receives the packets in its next `Update`.
 class RoomEnd : public BaseServer {
 public:
     struct Wire : IPacketManager {
@@ -434,7 +434,7 @@ TEST_F(PlayedMatchTest, AnErrorAtTheEndOfThisSidesOverEndsTheMatchWithoutWaiting
     EXPECT_FALSE(sound->IsDeleted()) << "an error on one device immediately ended the match on the opponent's device, too";
 }
 
-// Set WENDROCK_MATCHES=1000 to play 1000 matches.
+// Set WENDROCK_MATCHES=1000 to compare 1000 matches.
 TEST_F(PlayedMatchTest, ASeedGivesTheSameMatchInEachProcess) {
     const char* wish = std::getenv("WENDROCK_MATCHES");
     const std::size_t count = wish ? std::stoul(wish) : 48, processes = 8;

@@ -162,7 +162,7 @@ TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOtherRewards) {
     EXPECT_GT(bags.CurrentRoundsTally, 0u);
 }
 
-/// If a new player gets his player id only in the lobby, his save is loaded again after its first upload.
+/// If the service is slow to assign a new player's id, his save may be reloaded during a later match.
 TEST_F(RewardsTest, AMatchIsRewardedEvenIfTheSaveIsReloadedDuringTheMatch) {
     enter();
     const auto before = coins();

@@ -14,7 +14,7 @@ public:
     Script Play;
     /// Seconds that a pick, a ball and the end of an over take.
     float PickSeconds = 0, BallSeconds = 0, EndSeconds = 0;
-    /// Returns the index of the deck slot whose card bowls and bats in this over.
+    /// Returns the index of the deck slot whose card bowls and bats in this over. A card that must rest is replaced.
     std::function<std::size_t(std::uint32_t over)> PickSlot = [](std::uint32_t) { return 0; };
     /// The match to which the side of the device's own player reports sent picks and completed overs. Empty for the opponent's side.
     Tech::Link<Logic::ClientGameRunner> Runner;

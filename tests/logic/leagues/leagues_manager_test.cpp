@@ -106,7 +106,8 @@ TEST_F(LeaguesTest, TheNextLeagueWeekIsLoadedAfterTheCurrentWeekHasEnded) {
     EXPECT_GT(remote<LeagueDataModel>()->LeagueEndDate, Engine::Clock::UtcNow());
 }
 
-/// After a migration from the other edition (`DoLeagueMigration`), the player waits for a new week, even if the current week hasn't ended.
+/// After a migration from the other edition, `DoLeagueMigration` marks the week as not running, even if it hasn't ended. The game then loads the data
+/// of the week again.
 TEST_F(LeaguesTest, ANewLeagueWeekIsRequestedAtMostOncePerMinuteUntilItHasBegun) {
     ASSERT_TRUE(Manager->IsActive());
     remote<LeagueDataModel>()->DoLeagueMigration();
@@ -219,7 +220,7 @@ TEST_F(LeaguesTest, TheDataOfAnotherPlayerCanBeLoaded) {
     EXPECT_FALSE(nobody->Value);
 }
 
-/// Players choose the addresses of their profile pictures, and all phones that show the ladder download these pictures.
+/// Players choose the addresses of their profile pictures, and all phones that load the ladder download these pictures.
 TEST_F(LeaguesTest, ProfilePicturesAreOnlyLoadedFromAllowedHostsAndUpToALimitedSize) {
     const auto hosts = Engine::Config::Get("social.picture_hosts");
     Engine::Config::Set("social.picture_hosts", "faces.test big.test wide.test words.test silent.test");

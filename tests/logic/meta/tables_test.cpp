@@ -61,7 +61,7 @@ struct TablesTest : FlowTest {
         MetaData::Instance->LoadConstants();
         MetaData::Instance->LoadData();
     }
-    /// Loads the tables that the remote configuration provides for this edition.
+    /// Loads the edition's remote tables of campaigns, events, offers and leagues.
     static void loadSchedule(const std::string& edition) {
         std::map<std::string, std::string> values;
         for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers", "leagues"}) {
@@ -225,7 +225,8 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
             need(bags.contains({offer->KitBagType, offer->StadiumUnlocked}), "bag of an offer");
         std::set<std::string> known;
         for (const auto& gap : gaps) known.insert(gap);
-        // Card 99, the batter of events, has no upgrades. Ended campaigns have no levels, and campaign 4 has levels although it doesn't exist yet.
+        // Card 99, the batter of events, has no upgrades. In the partner's edition, ended campaigns have no levels. The standard edition has levels
+        // of campaign 4, but not the campaign itself.
         const std::set<std::string> accepted =
             partner ? std::set<std::string>{"card 99 upgrades", "levels of campaign 1", "levels of campaign 2", "levels of campaign 3"}
                     : std::set<std::string>{"card 99 upgrades", "campaign 4"};

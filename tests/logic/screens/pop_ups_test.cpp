@@ -37,7 +37,7 @@ TEST_F(PopUps, WhileAPopUpIsShownFurtherRequestsToShowAPopUpAreRefused) {
     EXPECT_FALSE(refused->HasValueBeenSet);
     EXPECT_FALSE(view(Go).IsShown);
 
-    first->SetUI("two", "", "OK"); // another caller sets up the same pop-up and shows it
+    first->SetUI("two", "", "OK"); // another caller sets up the same pop-up and tries to show it
     EXPECT_TRUE(popUps().Show(first)->IsDeleted());
     view(OK).Dismissed.Raise();
     EXPECT_FALSE(popUps().CurrentPopUp) << "a pop-up that was set up twice is still open after its dismissal";

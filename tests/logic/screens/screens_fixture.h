@@ -27,7 +27,7 @@ template <class TInterface> struct ViewOf : Tech::Transient, TInterface {
     bool IsShown = false;
 };
 
-/// Implements the view of every kind of pop-up that is tested.
+/// Implements the views of all pop-ups that `PopUpFactory` creates.
 struct PopUpView : ViewOf<Logic::IYesNoPopUpScreenView>, Logic::ITryAgainPopUpView, Logic::IOKPopUpScreenView {
     void SetToFront() override {}
     void SetUI(const std::string& title, const std::string&, const std::string&, const std::string&) override { Title = title; }
@@ -62,7 +62,7 @@ struct PopUpFactory : OrvaneFramework::IScreenFactory {
         case PopUpScreenType::Waiting: return New<Logic::WaitingPopUpPresenter>(view);
         case PopUpScreenType::Go: return New<PlainPopUp<PopUpScreenType::Go>>(view);
         case PopUpScreenType::OKError: return New<Logic::OkErrorPopUpPresenter>(view);
-        default: return New<PlainPopUp<PopUpScreenType::Flag>>(view); // no test shows other types
+        default: return New<PlainPopUp<PopUpScreenType::Flag>>(view); // tests with this factory show no other types
         }
     }
     std::map<PopUpScreenType, Ref<PopUpView>> Views; // the latest view of each type

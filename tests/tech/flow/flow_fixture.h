@@ -2,7 +2,7 @@
 #include "tech/flow/flow.h"
 #include <gtest/gtest.h>
 
-/// Runs frames, and checks after each test that no flow object is left.
+/// Runs frames, and deletes all flow objects after each test.
 struct FlowTest : testing::Test {
     ~FlowTest() override {
         Tech::Transient::EndAll();

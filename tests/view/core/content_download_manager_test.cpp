@@ -94,7 +94,7 @@ TEST_F(ContentDownloads, TheProgressBarShowsTheDownloadOfAllCricketersAndNeverMo
         Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; });
     });
     for (int tenth = 1; tenth < 10; ++tenth) {
-        step(2 * static_cast<int>(Manager->totalDownloadableTemplates)); // a tenth of the download: each cricketer takes 1 s, which is 20 frames
+        step(2 * static_cast<int>(Manager->totalDownloadableTemplates)); // a tenth of the download: each template takes 1 s, which is 20 frames
         EXPECT_NEAR(Bar->Shown.back(), static_cast<float>(tenth) / 10, 0.05f);
     }
     step(400);

@@ -13,7 +13,7 @@ struct EveryAsset : ViewTest {
     EveryAsset() : ViewTest(std::make_shared<Generated::AssetMap>()) {}
 };
 
-/// Every asset that the game can request by its key must load without a warning.
+/// All assets of `AssetMap`, except data files, must load without a warning.
 TEST_F(EveryAsset, CanBeLoadedWithoutAWarning) {
     struct Ear : Engine::Listener {
         Ear() {

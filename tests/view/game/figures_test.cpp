@@ -127,7 +127,7 @@ TEST_F(FiguresTest, AfterACameraCutAFigureIsImmediatelyInItsNewPose) {
     const auto hand = [&] { return bowler->Hand(); };
 
     for (const int move : {101, 102, 103, 104}) {
-        bats->DoVictoryAnimation(true); // the pose at the end of the last over
+        bats->DoVictoryAnimation(true); // the pose at the end of the previous over
         run(0.7f);
         bats->AnimateOverIntro(move);
         expectCalm(blade, "the cut to the batter");

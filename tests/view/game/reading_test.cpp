@@ -30,7 +30,7 @@ TEST_F(ReadingTest, DeliveriesToTheMiddleAndToTheSideCanBeDistinguishedBeforeThe
         for (const auto middleKey : card->DeliveryIDs)
             for (const auto offKey : card->DeliveryIDs) {
                 const auto &middle = AllBowlingFlights::BowlingFlights().At(middleKey), &off = AllBowlingFlights::BowlingFlights().At(offKey);
-                // Skips pairs that already differ in the run-up.
+                // Skips pairs for different batters, and pairs that already differ in the run-up.
                 if (middle.BatterHand != off.BatterHand || middle.BallHand != off.BallHand || middle.DeliveryApproach != off.DeliveryApproach)
                     continue;
                 if (middle.BattingStrikeZone.horizontalZone != BattingStrikeHorizontalZone::Centre) continue;

@@ -292,7 +292,7 @@ INSTANTIATE_TEST_SUITE_P(, RemoteConfigTest,
                                          ConfigCase{"fault", "", "Faulted", 0, false}),
                          [](const auto& one) { return std::string(one.param.Result) + std::to_string(one.index); });
 
-// ---- without the app services
+// ---- app services, push notifications and sign-in
 
 TEST_F(ServicesTest, TheGameWorksWithoutTheAppServices) {
     script("app.status", "3");

@@ -151,7 +151,7 @@ TEST_F(Widgets, GridCellsAndCanvasScaleAdaptToTheAvailableSize) {
     }
 }
 
-/// A leaderboard shows fifty profile images, and a downloaded image can have any size.
+/// A leaderboard shows fifty profile images, and a downloaded image can have up to 1024 x 1024 pixels.
 TEST_F(Widgets, LargeProfileImagesAreCroppedAndScaledDown) {
     const auto face = View::FaceOf(Engine::Texture(1024, 600, Engine::Bytes(4 * 1024 * 600, 255)).ToPng());
     EXPECT_EQ(face->Picture->Width, 512);
