@@ -1,4 +1,4 @@
-# Included by the shell scripts in this folder. The comment at a script's top is its documentation, which --help prints.
+# Included by ./test and by most shell scripts in tools. The comment at a script's top is its documentation, which --help prints.
 script=$(readlink -f "$0")
 usage() { sed '1d; /^#/!Q; s/^# \?//' "$script"; }
 refuse() { # MESSAGE: prints it and the usage, and exits. For wrong arguments

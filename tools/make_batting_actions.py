@@ -61,7 +61,7 @@ def main():
     write("Timing", ["# Written by tools/make_batting_actions.py, like all files in this folder.", "HitForceTimingCurve"] + curve(HIT_FORCE)
           + ["HitElevationTimingCurve"] + curve(ELEVATION))
     for hand, (name, _) in HANDS.items():
-        # Recorded overs contain 0 for a miss, for which no swing is replayed.
+        # Recorded overs contain 0 for a ball without a tap, for which no swing is replayed.
         write(f"Miss_Shot_{hand}", ["BatActionID = 0", "BatActionStyle = standard", f"BatActionHandedness = {name}"])
         for code, word, zone, *_ in SHOTS:
             for style in STYLES:

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Writes the flight of each delivery to src/generated/game/bowling_flights.cpp. It follows from the codes in the delivery's identifier.
+"""Writes the flight of each delivery to src/generated/game/bowling_flights.cpp. It follows from the codes in the delivery's identifier,
+except for three deliveries.
 
     tools/make_bowling_flights.py                  writes the table
     tools/make_bowling_flights.py --draw FILE.ppm  also draws all curves, grouped by speed, movement and length
@@ -70,7 +71,7 @@ def ground(keys):
 
 # ---- sideways: the position at which the ball passes the bat or the stumps, and its path
 
-# Players must see early to which side to hit the ball. So the two lines are far apart, and all swinging balls curve by the same amount.
+# Players must see early to which side to hit the ball. So the two lines are far apart, and nearly all swinging balls curve by the same amount.
 MIDDLE, LEG, OFF = 0.027, -0.08, 0.70  # positions at which balls pass the bat or the stumps, in metres from the middle to the off side
 SWING = 1.9
 BREAK = {"FNGR": 3.6, "WRST": 4.6}

@@ -22,7 +22,7 @@ BONES = ["Hips", "Spine", "Chest", "Neck", "Head"] + [
 CLOTHS = ["Skin", "Blush", "Lips", "Hair", "Brow", "White", "Iris", "Dark", "Shirt", "Side", "Yoke", "Band", "Sleeve", "Trim", "Trousers", "Pad", "Accent",
           "Hat", "Peak", "Steel", "Wood", "Sole", "Ball", "Seam", "Number", "Lens"]
 
-# Positions of joints in the pose "rest".
+# Positions of joints in the pose "rest". ARM: direction from the shoulder to the hand.
 SHOULDER, ARM = (0.19, 1.45, 0.0), (math.sqrt(0.5), -math.sqrt(0.5), 0.0)
 HIP, KNEE, ANKLE = (0.10, 0.98, 0.0), (0.1303, 0.511, 0.0), (0.16, 0.052, 0.0)
 NECK = (0.0, 1.56, 0.0)
@@ -176,8 +176,8 @@ class Part:
 
 
 WHITE = (0.385, 0.9)  # a place without folds in the cloth's image
-# Position of each piece of clothing in the image: (left, bottom), (right, top). The shirt begins and ends at the middle of the chest, so its back is in the middle.
-# Printed pieces are symmetric to the image's centre: for mirrored cricketers the image is rotated around it, so that the print remains readable.
+# Position of each piece in the image: (left, bottom), (right, top). The shirt begins and ends at the middle of the chest, so its back is in the middle.
+# Printed pieces are symmetric to the image's vertical middle line: for mirrored cricketers the image is mirrored there, so that the print remains readable.
 FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
         "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)), "Bandana": ((0.212, 0.985), (0.248, 0.785)),
         "Hair": ((0.26, 0.73), (0.36, 0.52)), "Cap": ((0.64, 0.73), (0.74, 0.52)), "Emblem": ((0.596, 0.98), (0.634, 0.93)),
@@ -621,7 +621,7 @@ EYE_X, EYE_Y = 0.049, 0.160
 
 
 def eyes():
-    """Eyes, which look slightly towards the nose. Their centres belong to the bone "Gaze", which turns the eyes."""
+    """Eyes, which look slightly towards the nose. Their centres belong to the bone "Gaze", which moves the pupils."""
     part = Part("Eyes", "Head", 89)
     (left, bottom), (right, top) = FLAT["Eye"]
     wide, high, count = 0.0280, 0.0315, 16
@@ -780,7 +780,7 @@ def lashes():
 
 
 def moods():
-    """A facial expression: eyelids, eyebrows and mouth."""
+    """All facial expressions, each with eyelids, eyebrows and mouth."""
     faces = {"Calm": (lids(0.36, -0.1), brows(-0.10, 0.011, 0.009), mouth(0.045, 0.021, 0.0056)),
              "Merry": (lids(0.18, -0.25), brows(-0.20, 0.011, 0.011, 0.001), mouth(0.050, 0.022, 0.0055, 0.025)),
              "Keen": (lids(0.42, 0.45), brows(0.55, 0.012, 0.006), mouth(0.037, 0.012, 0.0048, aside=0.007)),
@@ -1045,7 +1045,7 @@ def headgear():
         previous = ring
     pointed.fan(previous, pointed.point((0.130, 0.350, -0.060)), "Hat")
 
-    # Layers of the turban, which cross above the forehead, with a dark line below each. Heights: in front, diagonally, at the side, behind.
+    # Layers of the turban, which cross above the forehead, with dark lines between them. Heights: in front, diagonally, at the side, behind.
     turban, previous = new("Turban", 89), None
     for front, aside, beside, behind, out, light in ((0.220, 0.204, 0.186, 0.112, 0.012, 1), (0.238, 0.218, 0.200, 0.130, 0.037, 1), (0.276, 0.248, 0.222, 0.164, 0.042, 1), (0.282, 0.254, 0.228, 0.172, 0.031, 0.5),
                                                      (0.290, 0.264, 0.240, 0.188, 0.047, 1), (0.306, 0.290, 0.268, 0.224, 0.050, 1), (0.308, 0.294, 0.274, 0.232, 0.039, 0.5), (0.313, 0.302, 0.286, 0.250, 0.055, 1)):
@@ -1067,7 +1067,7 @@ def headgear():
 
 
 def crests():
-    """Ornaments on cap, headband or helmet, by which some cricketers are easy to recognise."""
+    """Ornaments on the headgear, by which some cricketers are easy to recognise."""
     parts = []
     def new(name, crease=20):
         parts.append(Part(name, "Head", crease))
@@ -1104,7 +1104,7 @@ def crests():
     horns.fan(previous, horns.point((0.214, 0.345, 0.01)), "Pad", (0, 1, 0))
     horns.mirror()
     def feather(name, root, tip, broad):
-        """A feather that bends back, with one half in the shade of the other."""
+        """A curved feather, with one half in the shade of the other."""
         part = new(name)
         way = sub(tip, root)
         ridge = unit(cross(way, broad))
@@ -1233,12 +1233,12 @@ LETTERS = {"A": (0.7, [(0, 0), (0, 0.75), (0.2, 1), (0.5, 1), (0.7, 0.75), (0.7,
 
 
 def cloth():
-    """The image of all cloth, laid out flat: folds lit from above, a woven pattern, the canes of the pads. White prints are transparent."""
+    """The image of all cloth, laid out flat: folds lit from above, the shirt's chevrons, the canes of the pads. White prints are transparent."""
     size = 512
     dice = random.Random(7)
     tone = [[1.0] * size for _ in range(size)]
     ink = [[0.0] * size for _ in range(size)]
-    # Width and height of each piece of clothing in metres.
+    # Width and height of each piece in metres. (1, 1): positions are shares of the piece.
     metres = {"Shirt": (1.10, LONG), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1), "Cap": (1, 1), "Emblem": (1, 1), "Bandana": (1, 1), "Wood": (1, 1), "Wood, mirrored": (1, 1)}
 
     def pixels(piece, low=(0, 0), high=(1, 1)):

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Draws the small images that the game finds by number or name, and writes the lists of them in content/data: countries' flags, icons of batting and
-bowling styles, frames of cards, shields of leagues, kit bags.
+bowling styles, frames of cards, shields of leagues, kit bags, and others.
 
     tools/make_pictures.py         all of them
     tools/make_pictures.py WORD    only those with this word in their names
@@ -50,7 +50,7 @@ RAYS = [(100 + reach * math.sin(i * math.pi / 12), 96 - reach * math.cos(i * mat
 
 
 def score(shape, tint, deep, burst=None, glow=False):
-    """A 3D figure, in twice the resolution of its units. `burst`: for a four or a six, in front of a thick star of this colour. `glow`: for runs between the wickets, in
+    """A 3D digit, in twice the resolution of its units. `burst`: for a four or a six, in front of a thick star of this colour. `glow`: for runs between the wickets, in
     front of golden rays."""
     def bevel(at, x, y, wide):
         """How much light an edge gets from the upper left: -1 to 1, 0 for flat areas."""
@@ -432,7 +432,7 @@ for side in ("mine", "theirs"):
     picture(f"{CARDS}BordersStandard/card_border_{side}", 144, 160, functools.partial(frame, C[side]), mix(C[side], C["night"], 0.45), (36, 36, 36, 46))
 
 
-# ---- leagues and kit bags: the animated figures at rest, one image per skin
+# ---- leagues and kit bags: the animated figures at rest, one image per league and kind of bag
 
 def figure(name, *joints):
     """The pieces of a figure at rest that belong to these joints, and the colours of its skins."""
@@ -513,7 +513,7 @@ sheet(f"{SHOP}packs", 4, 320, 240, [(f"{kind}{number}", under, functools.partial
                                      for kind, under in (("coins", C["amber"]), ("gems", C["turf"])) for number in range(1, 7)])
 
 
-# ---- the two images of an offer's campaign, which the web service provides: prizes that fall through the light of the stadium
+# ---- the two images of an offer's campaign, which the web service provides: coins and gems in the light of the stadium
 
 def treasure(width, height, fades, dot, x, y):
     turn, reach = math.atan2(y + height * 0.3, x - width * 0.15), math.hypot(x - width * 0.15, y + height * 0.3) / width
@@ -538,7 +538,7 @@ picture("../remote/pictures/deal", 960, 320, functools.partial(treasure, 960, 32
 picture("../remote/pictures/deal_menu", 440, 190, functools.partial(treasure, 440, 190, False), C["leather"])
 
 
-# ---- unknown opponents: a silhouette for a blue or red tint. With strong tints the rim stays almost white
+# ---- cricketers who aren't known yet: a silhouette for a blue or red tint. With strong tints the rim stays almost white
 
 def melted(a, b, over):
     """Two shapes that blend into each other."""
@@ -590,7 +590,7 @@ BOWLER = [trunk, lambda x, y: arm(x, y, (312, 340), (386, 424), (306, 500)), lam
 
 
 def shade(parts, dot, x, y):
-    """Draws the parts, lit from the opponent's side, each with a small shadow on the parts behind it."""
+    """Draws the parts, lit from the upper right, each with a small shadow on the parts behind it."""
     whole, tone = 1e9, 0.0
     for part in parts:
         d = part(x, y)

@@ -4,7 +4,7 @@
     tools/make_sounds.py            all of them
     tools/make_sounds.py NAME...    only these
 
-Each run writes the same bytes. A sound is a function with the name of its asset.
+Each run writes the same bytes. SOUNDS contains the volume and the function of each sound, by the name of its asset.
 """
 import array
 import itertools
@@ -142,7 +142,7 @@ def normal(samples, peak):
 
 
 def pressed(samples, drive):
-    """Compresses: raises quiet samples and keeps the peak."""
+    """Compresses: raises quiet samples relative to the peak."""
     return [math.tanh(drive * s) for s in normal(samples, 1)]
 
 
@@ -244,7 +244,7 @@ def whistle(seconds=.5):
 # ---- the band in the stands. It plays in A major, like all tuned sounds of the game, so that they fit together
 
 BEAT = 60 / 90
-CHORDS = ((-8, -5, 0), (-10, -5, -1), (-8, -3, 0), (-7, -3, 0)) # A, E, F sharp minor, D, in half tones from 440 Hz: below the tune, but high enough for a phone's speaker
+CHORDS = ((-8, -5, 0), (-10, -5, -1), (-8, -3, 0), (-7, -3, 0)) # A, E, F sharp minor, D, in half tones from 440 Hz: mostly below the tune, but high enough for a phone's speaker
 BASS = ((-24, -17), (-17, -22), (-15, -20), (-19, -12)) # a phone's speaker can't play deeper notes
 FORM = (0, 1, 2, 3, 0, 1, 2, 3, 3, 0, 3, 1, 3, 1, 0, 0) # the chord of each bar
 CHANT = ((0, 4, 1), (1, 4, .5), (1.5, 2, .5), (2, 4, 1), (3, 7, 1), (4, 2, 2.4), (7, 2, .5), (7.5, 2, .5),
@@ -415,7 +415,7 @@ def swish(seconds, start, top):
     return shape(mix(*parts), [(0, 0), (seconds * .55, 1), (seconds, 0)])
 
 
-# ---- the interface: wood, glass and coins, always short
+# ---- the interface: wood, glass and coins, mostly short
 
 BELL = ((1, 1.0), (2.76, .35), (5.4, .12))
 MARIMBA = ((1, 1.0), (3.98, .28), (9.2, .06))
@@ -451,7 +451,7 @@ def burst(size):
     parts = [(0, gained(thud(95 - 30 * size, .3 + .3 * size, .8), .4)), (0, boom)]
     for _ in range(int(30 + 60 * size)):
         parts.append((dice.uniform(.15, .7 + .5 * size), gained(decay(band(noise(.02), 3000, 1), .015), dice.uniform(.05, .25))))
-    return hall(mix(*parts), level=1) # with long echoes
+    return hall(mix(*parts), level=1) # with loud echoes
 
 
 def fireworks(*starts):
@@ -515,7 +515,7 @@ SOUNDS = {
     "ui_button_tick_01": (.5, lambda: tick(1109 * dice.uniform(.98, 1.02), .035)),
     "ui_card_buy_01": (.65, lambda: mix((0, coins(4, .12)), (.14, tune([7, 12], .06)))),
     "ui_card_upgrade_01": (.75, lambda: mix((0, gained(thud(120, .16, .1, .5), .5)), (0, gained(swish(.45, 400, 3200), .6)), (0, tune([0, 4, 7, 12, 16, 19], .06, .5, BELL)), (.3, gained(sparkle(.8, 8), .4)))), # a note for the card's new level, and one for each of its numbers
-    "ui_currency_received": (.42, lambda: ring(.1, [(pitch * dice.uniform(.97, 1.03), level, long) for pitch, level, long in ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04))])), # short, because up to twenty are played in a row, and four at the same time
+    "ui_currency_received": (.42, lambda: ring(.1, [(pitch * dice.uniform(.97, 1.03), level, long) for pitch, level, long in ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04))])), # short, because up to twenty are played in a row
     "ui_finding_match_lp": (.14, lambda: around(4 * BEAT, mix(*[(i * BEAT, gained(shape(note(440 * 2 ** (n / 12), 1.6, BELL), [(0, 0), (.5, 1), (1.6, 1)]), level)) for i, (n, level) in enumerate(((0, 1), (7, .6), (12, .8), (7, .6)))]))),
     "ui_generic_button_01": (.66, lambda: mix((0, tick(740 * dice.uniform(.985, 1.015), .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
     "ui_gift_received": (.6, lambda: coins(7, .35)),
@@ -558,7 +558,7 @@ def lost_on_phone(samples):
 
 def take(name, number):
     global RATE
-    RATE = 16000 if name.startswith(("amb", "crowd")) else 22050 # distant voices have no higher frequencies, and these sounds are the longest
+    RATE = 16000 if name.startswith(("amb", "crowd")) else 22050 # distant voices have no higher frequencies, and most of these sounds are long
     peak, make = SOUNDS[name]
     dice.seed(f"{name} {number}" if number else name)
     samples = make()

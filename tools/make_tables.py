@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the data tables of both editions, the schedule of the remote configuration, and the keys of all assets (make_asset_maps.py).
+"""Writes the data tables of both editions, the remote tables, and the keys of all assets (make_asset_maps.py).
 
     tools/make_tables.py
 
@@ -145,7 +145,7 @@ def stadiums():
 
 
 def live_stadiums():
-    """Like the built-in stadiums, but with short searches, which always find a recorded opponent, and with the white line for beginners also at the second stadium."""
+    """Like the built-in stadiums, but with short searches, which always find at least a recorded opponent, with more coins for a video, and with the white line also at the second stadium."""
     for i, row in enumerate(stadiums()):
         shortest, longest = balance.LIVE_SEARCH[i >= 3]
         yield {**row, "ShowHitAssistOnStadium": i < 2, "BotFallbackMin": shortest, "BotFallbackMax": longest, "NoOpponentMin": longest, "NoOpponentMax": longest,
@@ -232,7 +232,7 @@ def live_free_rewards():
 
 
 def live_leagues():
-    """Replaces bags by better bags. If two places in a row get the same kind, the second place gets its bag from an earlier stadium."""
+    """Replaces most bags by better ones. If two places in a row get the same kind, the second place gets its bag from an earlier stadium."""
     for row, stadium in zip(leagues(), balance.LEAGUE_STADIUMS):
         last = None
         for place, kind in zip(LEAGUE_PLACES, balance.LEAGUE_BAGS):
@@ -555,7 +555,7 @@ def built_in():
 
 
 def view_tables():
-    """Image, skin and template of each row, as numbers of the generated asset keys."""
+    """Image, skin and template of each row, mostly as numbers of the generated asset keys."""
     sprites = "Miscellaneous/CardSprites"
     batters, bowlers, pictures, styles = (make_asset_maps.names_in(folder).index for folder in (
         "Game/Batter/Characters", "Game/Bowler/BowlerCharacters", f"{sprites}/CollectedCardVisual", f"{sprites}/CardStyles"))
@@ -582,7 +582,7 @@ def with_own(rows, own, begins):
 
 
 def remote():
-    """A schedule of events, offers and campaigns without gaps."""
+    """The remote tables, with a schedule of events, offers and campaigns without gaps."""
     span = datetime.timedelta
     first, days = day(balance.SCHEDULE[0]), balance.SCHEDULE[1]
     last = first + span(days)

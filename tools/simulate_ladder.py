@@ -85,7 +85,7 @@ class Player:
                 self.take(rarity, count)
 
     def take(self, rarity, count):
-        """A bag has one new common card at most, as a single copy. The other copies are of cards that the player has."""
+        """A bag has one new common card at most, as a single copy. The other common copies are of cards that the player has."""
         candidates = [i for i, card in CARDS.items() if card["CardRarity"] == rarity and card["CardUnlockLevel"] <= self.highest]
         picks, wanted, is_new = [], 1 + (count >= 20) + (count >= 70), False
         while candidates and len(picks) < wanted:
@@ -159,7 +159,7 @@ class Player:
             self.copies[self.chance.choice(owned)] += 1
 
     def buy_bags(self):
-        """Buys bags for coins if no card can be upgraded."""
+        """Buys bags for coins if no card has enough copies for an upgrade."""
         price = BAG_PRICES.get(self.highest)
         while price and not self.waiting_upgrades() and self.coins >= price + FEES_KEPT * self.stadium()["EntryFee"]:
             self.win(-price)

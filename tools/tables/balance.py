@@ -1,4 +1,4 @@
-"""All numbers that balance the game. After a change, run tools/make_tables.py, then tools/simulate_ladder.py to see its effect."""
+"""The numbers that balance the game. After a change, run tools/make_tables.py, then tools/simulate_ladder.py to see its effect."""
 
 # For each stadium: trophies to unlock it, overs, won overs that fill a Crown Bag, entry fee, maximum of trophies that it gives, trophies for a win and for a
 # defeat, range of an opponent's trophies in %, seconds of the search (earliest and latest time for a recorded opponent, end of the search), coins for a
@@ -32,17 +32,17 @@ COIN_BONUS = 2.5         # additional factor from the second stadium
 CARD_GROWTH = 3          # each stadium adds this many times the cards of the first one
 # By kind of bag: minutes until it opens, and minutes that a gem saves.
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
-# For the live game: a player who comes three times a day always has a free slot for a won bag, and can always buy something for coins.
+# For the live game: a player who comes three times a day has a free slot for a won bag more often, and can always buy something for coins.
 LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes until a bag opens, by kind. A gem still saves as many minutes as in UNLOCK
 LIVE_COIN_BAG = (1, {1: 600, 2: 600, 3: 2000, 4: 6000, 5: 16000, 6: 40000, 7: 120000})  # bag that is sold for coins, and prices by stadium (default: entry fee)
 # Bags of a new player: kind, stadium and content. The first row only names his first bag: code sets its content (`OpenStarterGacha`).
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
 
-# Kinds of the bags for won matches. After a hundred bags, the list starts again.
+# Kinds of the bags for won matches, in random order. After a hundred bags, the list starts again.
 BAG_CYCLE = [3 if i == 50 else 2 if i % 4 == 0 else 1 for i in range(1, 101)]
 FREE_BAG = 240        # minutes until the next free bag
-CROWN_BAGS = 2        # highest number of Crown Bags that can wait to be opened
+CROWN_BAGS = 2        # highest number of Crown Bags that a player can open per day
 VIDEO_SPEED_UP = 120  # minutes by which a video shortens the wait for a bag
 BAG_GEMS = {  # prices of bags in the shop, by stadium. A King Bag must contain a little more than Grand Bags for the same price
     2: (140, 170, 205, 245, 285, 320, 350, 370, 390, 410), 3: (320, 400, 510, 640, 770, 900, 1000, 1100, 1170, 1250),
@@ -68,9 +68,9 @@ FREE_REWARDS = [
 ]
 REWARD_MINUTES = (60, 720)  # until the next free coins, and until the videos start again
 LIVE_REWARD = 0.05   # a reward for a video, or a free reward, has at least this share of the entry fee in coins
-LIVE_COIN_VIDEOS = 5  # per day, for a player without coins. Each pays for a match at the first stadium, so that he can always play
+LIVE_COIN_VIDEOS = 5  # videos for coins per day. Each pays for a match at the first stadium, so that a player without coins can go on playing
 
-# Leagues: share of additional rare and epic cards in bags, number of players who are promoted and relegated, and the ID of the bag for place 1, 2, 3, 4 to 10,
+# Leagues: share of additional cards in bags, number of players who are promoted and relegated, and the ID of the bag for place 1, 2, 3, 4 to 10,
 # 11 to 15, and 16 to 20 (0: none).
 LEAGUES = [
     (0.0, 30, 0, 31, 21, 11, 5, 1, 1), (0.1, 25, 0, 32, 22, 12, 7, 3, 3), (0.2, 25, 15, 33, 23, 13, 8, 4, 0), (0.3, 25, 20, 41, 34, 24, 14, 5, 0),
@@ -91,17 +91,18 @@ RARITIES = {
 SKILL_CURVE = .85    # below 1: early levels increase skill the most
 SKILL_GROWTH = .006  # share by which a card is better with each stadium
 STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # beginner's cards, by category: power, timing, bowling skill, accuracy
-# Coins for each upgrade, by rarity. Most upgrades wait for coins, not for copies, so a player can always choose what to upgrade, and can pay for an
-# upgrade at nearly every visit.
+# Coins for each upgrade, by rarity. Most upgrades wait for coins, not for copies, so a player can usually choose what to upgrade. In the first weeks,
+# he can pay for an upgrade at nearly every visit.
 UPGRADE_COINS = {
     "C": (0, 340, 1400, 6000, 20000, 60000, 155000, 380000, 810000, 1600000),
     "R": (0, 300, 1400, 8500, 35000, 120000, 380000, 870000, 1500000, 2400000),
     "E": (0, 600, 2700, 17000, 72000, 250000, 610000, 1100000, 1500000, 1800000),
 }
 UPGRADE_GROWTH = 0.36  # prices are multiplied by (entry fee of the card's stadium / first entry fee) to this power
-# Cards for gems, by rarity: how many can be bought, price of a card that the player doesn't have, lowest price of a further copy, and its increase with each one.
+# Cards for gems, by rarity: how many can be bought per day, price of a card that the player doesn't have, lowest price of a further copy, and the share of
+# this price by which each copy is more expensive.
 STORE = {"S": (0, 0, 0, 0.0), "C": (100, 5, 1, 1.0), "R": (50, 50, 10, 0.4), "E": (20, 500, 100, 0.2)}
-# Cards in the shop: lowest and highest number of trophies, highest stadium of the cards, number of cards.
+# Cards in the shop: lowest and highest number of trophies, highest stadium of the cards, number of cards per day.
 CARD_SHOP = [(0, 50, 1, 1), (51, 250, 2, 2), (251, 700, 3, 2), (701, 1200, 4, 3), (1201, 2000, 5, 3), (2001, 3500, 6, 3), (3501, 9999, 8, 3)]
 
 # Coins for gems (gems, coins, percentage shown as "more"), and gems for money.
@@ -153,7 +154,7 @@ CATEGORIES = [
 DIFFERENCES = [(30, .575, 1.25), (20, .54, 1.21), (10, .489, 1.14), (5, .443, 1.09), (1, .391, 1.02), (0, .375, 1.0), (-1, .357, .98),
                (-5, .298, .91), (-10, .247, .86), (-20, .189, .79), (-30, .15, .75)]
 
-# Minutes between two offers that pop up in the menu. In the live game there is one offer per day, at the first visit.
+# Minutes between two offers that pop up in the menu. In the live game, there is about one offer per day.
 UPSELL, LIVE_UPSELL = 5, 1200
 
 # Shortest and longest search for an opponent in the live game, in seconds: at the first three stadiums, and from the fourth.

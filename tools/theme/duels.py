@@ -35,7 +35,7 @@ side("SideTheirs", C["theirs"], False)
 
 
 def foot(name, tone, is_left):
-    """The background of a cricketer's numbers, drawn on his shirt. It ends at the same oblique edge."""
+    """The background of a cricketer's numbers, drawn over his shirt. It ends at the same oblique edge."""
     run = 24
 
     @piece(name, 72, 112, (24, 20, run, 60) if is_left else (run, 20, 24, 60), C["night"])

@@ -66,7 +66,7 @@ def gold_lock(dot, x, y):
 
 @icon("Rise", C["grass"])
 def rise(dot, x, y):
-    """Shows that an upgrade is available."""
+    """An arrow that points up, for example for an available upgrade."""
     near = abs(x - 48)
     d = polygon(near, y, [(0, 12), (34, 48), (16, 48), (16, 82), (0, 82)]) - 2
     if near < 4:

@@ -1,4 +1,4 @@
-"""Buttons, panels, plates, bars and cards. All except the round ones have nine parts (corners, edges and centre), so that they can have any size."""
+"""Buttons, panels, plates, bars and cards. Most of them have nine parts (corners, edges and centre), so that they can have any size."""
 import math
 
 from drawing import BLACK, WHITE, cover, disc, mix, ramp, rounded

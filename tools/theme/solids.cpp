@@ -1,8 +1,8 @@
 // Renders 3D models of prizes. tools/make_theme.py compiles and runs it:
 //     solids MODEL LAYER LEFT TOP WIDTH HEIGHT SCALE      LEFT and TOP in units of the model (y up), the size in pixels, and pixels per unit
-// Writes pixels to standard output: red, green, blue, alpha. The layer "own" is the whole model. Models whose colours the game changes have three
-// layers: "cloth" (all of it in grey, for the first colour), "trim" (parts with the second colour), and "gloss" (parts with a fixed colour, and white
-// reflections on the others).
+// Writes pixels to standard output: red, green, blue, alpha. The layer "own" is the whole model. Models whose colours the game changes have up to
+// three layers: "cloth" (the whole model, with its cloth in grey for the first colour), "trim" (parts with the second colour), and "gloss" (parts
+// with a fixed colour, and white reflections on the others).
 #include "engine/core/maths.h"
 #include <algorithm>
 #include <cstdio>
@@ -148,7 +148,7 @@ static Near bagFlap(Point p) {
     return bagLid({p.X, Opening + y * std::cos(turn) - z * std::sin(turn), -HalfDeep + y * std::sin(turn) + z * std::cos(turn)}, true);
 }
 
-// ---- coins, gems, trophies and medals: 300 units high, around the origin
+// ---- coins, gems, trophies and medals: up to 300 units high, around the origin
 
 static Near coin(Point p) {
     Near near;
