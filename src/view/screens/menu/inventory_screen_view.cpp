@@ -135,14 +135,13 @@ void InventoryScreenView::showNewCard() {
     const auto content = list->Content();
     const float seen = list->Place().Size().Y, hidden = Engine::Rect::Of(content).Size().Y - seen;
     if (hidden <= 0) return;
-    // In canvas units. `Tabs`: space kept free below the card. `Level`: how far a card's lock or level badge extends above the card, at most.
-    constexpr float Tabs = 230, Level = 16;
+    constexpr float Level = 16; // in canvas units: how far a card's lock or level badge extends above the card, at most
     const auto edges = [](const Engine::SceneObject& one) {
         const auto corners = Engine::Rect::Of(one).Corners();
         const float at = one.Parent().LocalPosition().Y + one.LocalPosition().Y;
         return std::pair(-at - corners.Max.Y, -at - corners.Min.Y);
     };
-    const float end = Tabs + edges(card->second->SceneObject).second;
+    const float end = edges(card->second->SceneObject).second;
     float start = hidden; // chosen so that no row is cut off at the top
     for (const auto& group : content.Children())
         for (const auto& other : group.Children())
