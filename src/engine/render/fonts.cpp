@@ -10,6 +10,7 @@
 #include FT_STROKER_H
 #include <hb-ot.h>
 #include <hb.h>
+#include <span>
 
 namespace Engine {
 
@@ -163,12 +164,14 @@ hb_script_t scriptOf(char32_t character) {
     return script == HB_SCRIPT_INHERITED ? HB_SCRIPT_COMMON : script;
 }
 
-/// Whether a character uses the font of the letters before it: blanks, digits and signs do. Joiners must, because they change the shape of their
-/// neighbours.
+/// Whether a character uses the font of the letters before it, if that font contains the character: blanks, digits and signs do.
 bool isNeutral(char32_t c) {
     const bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
-    return (c < 0x80 && !isLetter) || (c >= 0x2000 && c < 0x2070) || (c >= 0xFE00 && c < 0xFE10);
+    return (c < 0x80 && !isLetter) || (c >= 0x2000 && c < 0x2070);
 }
+
+/// Whether a character is invisible and changes the shape of its neighbours, such as a joiner. It must have the same font as the letters before it.
+bool isJoiner(char32_t c) { return (c >= 0x200B && c < 0x2010) || (c >= 0x2060 && c < 0x2070) || (c >= 0xFE00 && c < 0xFE10); }
 
 std::vector<Run> runsOf(std::string_view text, Weight& faces) {
     std::vector<Run> runs;
@@ -176,7 +179,7 @@ std::vector<Run> runsOf(std::string_view text, Weight& faces) {
     for (const char32_t character : CodePoints(text)) {
         const std::size_t end = at + (character < 0x80 ? 1 : character < 0x800 ? 2 : character < 0x10000 ? 3 : 4);
         const FontFace* face = nullptr;
-        if (isNeutral(character) && !runs.empty() && (character >= 0x80 || Weight::Has(*runs.back().Face, character)))
+        if (!runs.empty() && (isJoiner(character) || (isNeutral(character) && Weight::Has(*runs.back().Face, character))))
             face = runs.back().Face;
         else
             face = faces.With(character);
@@ -228,6 +231,16 @@ static void tieConjuncts(std::string_view text, std::vector<Fonts::Letter>& lett
     }
 }
 
+/// Restores the order of the digits in letters that HarfBuzz has arranged from right to left.
+static void keepNumbersForward(std::string_view text, std::span<Fonts::Letter> letters) {
+    const auto isDigit = [text](const Fonts::Letter& letter) { return text[letter.Cluster] >= '0' && text[letter.Cluster] <= '9'; };
+    for (auto begin = letters.begin(); begin != letters.end();) {
+        const auto end = std::find_if_not(begin, letters.end(), isDigit);
+        std::reverse(begin, end);
+        begin = end == letters.end() ? end : end + 1;
+    }
+}
+
 /// Whether the text is an ordinal number such as "22nd". Ordinals never count up on the screen, so their digits can have different widths.
 static bool isPlace(std::string_view text) {
     const std::size_t end = text.find_first_not_of("0123456789");
@@ -248,9 +261,11 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
         const auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
         const auto* places = hb_buffer_get_glyph_positions(buffer, &count);
         const float em = run.Face->Em / run.Face->Larger;
+        const std::size_t first = letters.size();
         for (unsigned i = 0; i < count; ++i)
             letters.push_back({run.Face, infos[i].codepoint, static_cast<float>(places[i].x_advance) / em,
                                static_cast<float>(places[i].x_offset) / em, static_cast<float>(places[i].y_offset) / em, infos[i].cluster});
+        if (HB_DIRECTION_IS_BACKWARD(hb_buffer_get_direction(buffer))) keepNumbersForward(text, std::span(letters).subspan(first));
     }
     tieConjuncts(text, letters);
     return letters;

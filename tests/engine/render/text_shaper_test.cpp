@@ -46,6 +46,17 @@ TEST(TextShaper, ALineCanContainSeveralScripts) {
     for (const char* one : {"₹", "जी", "W"}) EXPECT_NE(MeasureText(one, style(), {}).X, box) << one;
 }
 
+TEST(TextShaper, AnEllipsisAfterHindiLettersIsVisible) {
+    const auto letters = Fonts::Shape("जी…", false);
+    EXPECT_NE(letters.back().Id, 0u) << "the font chosen for the sign doesn't contain it";
+}
+
+TEST(TextShaper, DigitsInAnArabicNameKeepTheirOrder) {
+    const auto digits = Fonts::Shape("محمد12", true);
+    ASSERT_GE(digits.size(), 2u);
+    EXPECT_LT(digits[0].Cluster, digits[1].Cluster) << "the player's name ends with 21";
+}
+
 TEST(TextShaper, ReadableKeepsLettersAndRemovesEmojis) {
     for (const auto& [written, readable] : std::initializer_list<std::pair<const char*, const char*>>{
              {"Raj 🏏", "Raj "},
