@@ -22,7 +22,7 @@ void main() {
     vec2 at = world.xz - uMiddle.xy;
     vTurf = 0.3125 * world.xz;
     vMap = at / 144.0 + 0.5;
-    vec2 thrown = mat2(uToSun.z, -uToSun.x, uToSun.x, uToSun.z) / length(uToSun.xz) * world.xz;
+    vec2 thrown = mat2(uToSun.z, uToSun.x, -uToSun.x, uToSun.z) / length(uToSun.xz) * world.xz;
     vClouds = 0.012 * thrown * vec2(1.0, uToSun.y * uToSun.y) + 0.002 * uTime; // shadows are longer if the sun is low
 
     // in metres. `radius`: distance from the centre; `beyond`: distance from the boundary, negative inside
