@@ -1,4 +1,4 @@
-# Each module in tools/modules.txt becomes an object library. Each folder in tests/ becomes a test program "test_<folder>", linked with its module and
+# Each module in tools/modules.txt becomes an object library. Each folder of tests becomes a test program "test_<folder>", linked with its module and
 # all modules that this module may include. New source files are found automatically.
 
 file(STRINGS ${CMAKE_SOURCE_DIR}/tools/modules.txt lines REGEX "^[a-z]")

@@ -5,7 +5,8 @@
 namespace StandIns {
 
 /// Finds players by their sign-in and advertising ids. If several profiles contain the same id, it leads to the player whose profile got it last. If
-/// he deletes his account or removes the id, the id leads to the first of the other players who saves again. Deleted accounts can't be found.
+/// he deletes his account or removes the id, the id leads to the first of the other players whose profile is saved again. Deleted accounts can't be
+/// found.
 class Accounts {
 public:
     explicit Accounts(Database& database);

@@ -65,7 +65,7 @@ static std::size_t placeOf(const std::vector<Ranked>& ladder, const std::string&
 }
 
 /// Returns the 50 rows of the player's group. The real players of a league are divided into groups of 50, and generated players fill the free places.
-/// `weekEnd`: selects the week. For real players who have already begun the next week, the rows contain their earnings at the end of this week.
+/// `weekEnd`: selects the week. For real players who have already begun the next week, the rows contain their earnings in this week, and 1 match.
 std::vector<Ranked> Ladders::ladder(const std::string& player, int league, DateTime weekEnd, DateTime at) {
     const auto end = weekEnd.ToText("yyyy-MM-dd HH:mm:ss"), next = (weekEnd + TimeSpan::FromDays(7)).ToText("yyyy-MM-dd HH:mm:ss");
     std::vector<Ranked> rows;

@@ -14,7 +14,7 @@ Engine::DateTime EndOfWeek(Engine::DateTime now);
 struct LeagueRules {
     int Promotion = 0, Relegation = 0;
 };
-/// Sorts by earnings, then by the number of matches, best first.
+/// Sorts by earnings, then by the number of matches, highest first.
 void Rank(std::vector<Ranked>& ladder);
 /// Returns 1 if the player at `place` (from 0) is promoted, -1 if he is relegated, and 0 otherwise. The game marks the same places in the
 /// leaderboard.
@@ -25,7 +25,7 @@ struct LastPlace {
     std::int64_t Place = 0;
     int Way = 0;
 };
-/// True if the week of this league data has ended.
+/// True if the week of this league data has ended. False if the player has had no league yet.
 bool IsWeekOver(const Engine::Json& league, Engine::DateTime now);
 /// Returns the league data that the game receives. `old`: the player's stored data; nullopt: none yet. `last`: the player's result of the week that
 /// has just ended; nullopt: the week continues. A player who hasn't played in that week gets no place, but can be relegated.

@@ -33,13 +33,13 @@ constexpr int Faces = 48; // number of portraits, which are images of cards
 /// for players of the tenth stadium.
 constexpr std::array<std::int64_t, 10> Prizes{100, 400, 1600, 6000, 20000, 60000, 200000, 600000, 2000000, 6000000};
 constexpr std::array<std::int64_t, 11> Unlocks{0, 10, 25, 75, 200, 400, 700, 1200, 1800, 2500, 3300};
-/// For each league, the average number of the stadium at which its players play. A real player who plays ten matches a day and wins half of them is
-/// usually promoted from the first league after a week. Promotion from each later league needs more coins. `tools/simulate_ladder.py` simulates the
-/// progress of real players.
+/// For each league, about the average number of the stadium at which its players play, before `stadiumOf` limits it to 10. A real player who plays
+/// ten matches a day and wins half of them is usually promoted from the first league after a week. Promotion from each later league needs more coins.
+/// `tools/simulate_ladder.py` simulates the progress of real players.
 constexpr std::array<double, 13> UsualStadium{3.1, 4.1, 5.2, 6.3, 7.1, 7.4, 7.7, 8.1, 8.7, 9.0, 9.5, 9.6, 10.2};
 /// Usual number of trophies that the players of each league have.
 constexpr std::array<std::int64_t, 13> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 3700, 4000};
-// Number of hours of a week in which generated players play. They don't play in the last hour of the week, so the final results are those that the
+// Number of hours of a week in which generated players play. They don't play in the last hour of the week, so their final results are those that the
 // leaderboard showed during this hour.
 constexpr std::int64_t LastHour = 7 * 24 - 1;
 

@@ -16,12 +16,12 @@ struct Ranked {
     std::int64_t Earnings = 0, Matches = 0; // coins won and matches played in the leaderboard's week
 };
 
-/// Generated players for the free places of the leaderboards. They are deterministic: each request returns the same players, and only their earnings
-/// and numbers of matches grow during the week.
+/// Generated players for the leaderboards. They are deterministic: within a week, each request returns the same players, and only their earnings and
+/// numbers of matches grow.
 namespace MadeUpPlayers {
 
 /// Returns the generated players of a league in the week that ends at `weekEnd`. There are 80 with different names, more than a league needs. Their
-/// earnings include all full hours before `now`.
+/// earnings include all full hours before `now`, except the last hour of the week.
 std::vector<Ranked> OfLeague(int league, Engine::DateTime weekEnd, Engine::DateTime now);
 /// Returns the 5,000 generated players of the world ranking, most trophies first.
 std::vector<Ranked> OfWorld();

@@ -5,12 +5,12 @@ namespace StandIns {
 
 class Database;
 
-/// Provides the opponents for matches against a bot: recordings of real players, or generated players.
+/// Provides opponents for matches against a bot: recordings of real players, or generated players.
 class Opponents {
 public:
     explicit Opponents(Database& database);
 
-    /// These functions store recordings of real players: the cards that a player has picked in a match, and an over in which he has batted.
+    /// These functions store recordings of real players: the deck and the picks of a player in a match, and an over in which he has batted.
     Engine::Json KeepPlayer(const Engine::Json& match);
     Engine::Json KeepOver(const Engine::Json& sent);
     /// Returns an opponent who has about as many trophies as the player, and cards that suit the stadium.

@@ -82,7 +82,7 @@ static Engine::HttpReply envelope(const char* result, Json data) {
     return reply(200, whole.Write());
 }
 
-/// Returns an image of a campaign.
+/// Returns an image of an offer.
 static Engine::HttpReply pictureOf(const std::string& url) {
     const auto name = url.substr(url.rfind('/') + 1);
     const auto folder = Engine::App::HomeFolder() + "/content/remote/pictures";
@@ -188,7 +188,7 @@ static std::string dateIn(const Json& profile) {
     return date ? date->Text : "";
 }
 
-/// Runs at the first request of each day, whichever player sends it: the phones of a deleted player may never send a request again.
+/// Takes effect at the first request of each day, whichever player sends it: the phones of a deleted player may never send a request again.
 void WebService::deleteEndedAccounts() {
     if (_partner) _partner->deleteEndedAccounts();
     const auto today = Engine::Clock::UtcNow().Date();
@@ -226,8 +226,8 @@ void WebService::deleteAccount(const std::string& player) {
     _database.Run("UPDATE players SET since = '' WHERE id = ?", {player});
     keep(player, "player", emptyExcept("AccountDeleteDate", *profile));
     if (day) keep(player, "limitedattempts", emptyExcept("ServerDate", *day));
-    // The save gets a new name. With the old one, a phone on which the player has cancelled the deletion in time would send only its changes, and the
-    // rest of the save would be lost.
+    // The save gets a new name, so that a phone on which the player has cancelled the deletion in time sends the whole save. With the old name, it
+    // would send only its changes, and the rest would be lost.
     keep(player, "Save", likeNoOther());
 }
 
@@ -277,7 +277,7 @@ static Json asMoved(Json profile) {
 }
 
 /// True if the save with the name `save` may overwrite the save with the name `last`: either `last` is the save on which it is based (`after`), or
-/// both are from the same device and `save` isn't older. The second case occurs if a reply was lost and the device sends the save again.
+/// both are from the same device and `save` isn't older. The second case is needed if a reply was lost and the device sends the save again.
 static bool mayFollow(const Json& last, const Json& save, const Json* after) {
     const bool isOwn = last.At("By").Text == save.At("By").Text && last.At("Number").ToInt() <= save.At("Number").ToInt();
     return isOwn || (after && after->Write() == last.Write());
@@ -326,7 +326,7 @@ Json WebService::getData(const Json& request) {
         if (!model) continue;
         // Returns only the version, because the game reads nothing else of this model.
         if (name == "meta") std::erase_if(model->Members, [](const auto& member) { return member.first != "DataVersion"; });
-        // Events begin and end by this date. The game takes it only from the service.
+        // Events begin and end by this date. The stored date is from the player's last save, so it is replaced by today's date.
         if (name == "limitedattempts")
             for (auto& [field, value] : model->Members)
                 if (field == "ServerDate") value = Json(Engine::Clock::UtcNow().ToText("dd/MM/yyyy"));

@@ -33,7 +33,7 @@ def ramp(t, *stops):
     return stops[-1][1]
 
 
-# ---- shapes: functions return the distance of a point, negative inside. y points down
+# ---- shapes: functions of a point x, y return its distance, negative inside. y points down
 
 def rounded(x, y, left, top, right, bottom, radius):
     qx = abs(x - (left + right) / 2) - (right - left) / 2 + radius

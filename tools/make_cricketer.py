@@ -177,7 +177,7 @@ class Part:
 
 WHITE = (0.385, 0.9)  # a place without folds in the cloth's image
 # Position of each piece in the image: (left, bottom), (right, top). The shirt begins and ends at the middle of the chest, so its back is in the middle.
-# Printed pieces are symmetric to the image's vertical middle line: for mirrored cricketers the image is mirrored there, so that the print remains readable.
+# Printed pieces are symmetric to the image's vertical middle line. Mirrored cricketers use the image mirrored at this line, so that prints aren't reversed.
 FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
         "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)), "Bandana": ((0.212, 0.985), (0.248, 0.785)),
         "Hair": ((0.26, 0.73), (0.36, 0.52)), "Cap": ((0.64, 0.73), (0.74, 0.52)), "Emblem": ((0.596, 0.98), (0.634, 0.93)),
@@ -250,7 +250,7 @@ def shirt():
         row = []
         for j in range(columns):
             turn = j * 2 * math.pi / columns
-            # The strips at the sides become wider towards the hem. Straight strips would look like a pole behind the cricketer.
+            # The coloured strips at the shirt's sides become wider towards the hem. Otherwise, they would look like a pole behind the cricketer.
             place = torso(turn - curve([(HEM, 0.45), (1.20, 0)], y)[0] * math.sin(turn * 2), y)
             if y > 1.5:  # the collar is open in front, with a corner on each side
                 drop, out = COLLAR.get(min(j, columns - j), (0.004, 0.005)) if y < LONG + HEM else ({0: 0.016, 1: 0.005}.get(min(j, columns - j), 0), 0)
@@ -461,7 +461,7 @@ def fist(part, centre, size, half, cloth):
 
 
 def hands():
-    """Hands and gloves, with the arm below them. The right hand is always closed as around a ball, the left one is open and relaxed. A glove is a fist around an axis
+    """Hands with wrists, and gloves with cuffs. The right hand is always closed as around a ball, the left one is open and relaxed. A glove is a fist around an axis
     along z, such as the handle of the bat."""
     def bare(palm, ways, thumb):
         part = Part("Hands", "HandR", 80)
@@ -694,7 +694,7 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0, wide=False):
 
 
 def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=False):
-    """Covers the skull above a line: `line` returns its height by angle, 0 in front. `out`: thickness, by the share of the height above the line and the angle."""
+    """Covers the skull above a line: `line` returns its height by angle, 0 in front. `out`: thickness, by the row (0 at the line, nearly 1 at the top) and the angle."""
     angles = [j * 2 * math.pi / columns for j in range(columns)]
     def turn(a): return abs(math.atan2(math.sin(a), math.cos(a)))
     previous = None
@@ -1151,7 +1151,7 @@ def extras():
     return [glasses, shades, zinc, mask, lashes()]
 
 
-# ---- shade: the share of the sky that is visible from each point
+# ---- shade: the share of the surroundings that is visible from each point
 
 PLACED = {**dict.fromkeys(("Head", "Lid", "Lash", "Eye", "Gaze"), NECK), "HandR": add(SHOULDER, ARM, 0.58), "HandL": (-0.60, 1.04, 0.0), "FootR": (0.16, 0.0, 0.0), "FootL": (-0.16, 0.0, 0.0)}
 CELL = 0.02

@@ -145,7 +145,7 @@ def stadiums():
 
 
 def live_stadiums():
-    """Like the built-in stadiums, but with short searches, which always find at least a recorded opponent, with more coins for a video, and with the white line also at the second stadium."""
+    """Like the built-in stadiums, but with short searches, which always find at least a recorded opponent, with more coins for a video at later stadiums, and with the white line also at the second stadium."""
     for i, row in enumerate(stadiums()):
         shortest, longest = balance.LIVE_SEARCH[i >= 3]
         yield {**row, "ShowHitAssistOnStadium": i < 2, "BotFallbackMin": shortest, "BotFallbackMax": longest, "NoOpponentMin": longest, "NoOpponentMax": longest,
@@ -232,7 +232,7 @@ def live_free_rewards():
 
 
 def live_leagues():
-    """Replaces most bags by better ones. If two places in a row get the same kind, the second place gets its bag from an earlier stadium."""
+    """Replaces most bags by better ones. If two places in a row get the same kind, the lower one gets its bag from an earlier stadium."""
     for row, stadium in zip(leagues(), balance.LEAGUE_STADIUMS):
         last = None
         for place, kind in zip(LEAGUE_PLACES, balance.LEAGUE_BAGS):

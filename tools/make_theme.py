@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Draws the theme: content/theme/house.png contains all panels, buttons and icons, and content/theme/house.sprites their positions in it. Their shapes are
-defined in tools/theme, their colours in content/theme/house.txt. Each run writes the same bytes.
+defined in tools/theme, most of their colours in content/theme/house.txt. Each run writes the same bytes.
 
     tools/make_theme.py                  all
     tools/make_theme.py Trophy Button    only these, into trial.png, to look at them
@@ -22,7 +22,7 @@ def drawn(number):
 
 
 def packed(numbers):
-    """Yields the position of each piece: in rows, the highest pieces first, each in the first row that has enough space for the piece and its free edge."""
+    """Yields the position of each piece: in rows, the highest pieces first, each in the first row that has enough space for the piece and its margin."""
     shelves, bottom = [], 0  # of each row: its upper edge, and its width in use
     for number in sorted(numbers, key=lambda n: (-PIECES[n].height - 2 * PIECES[n].edge, n)):
         one = PIECES[number]

@@ -4,8 +4,8 @@
     tools/simulate_ladder.py [DAYS] [PLAYERS]    180 days and 40 players by default
 
 Prints medians of players who win 50, 65 and 80 % of their matches, like robots whose taps vary by 100, 60 and 30 ms. They play three times a day, spend only
-coins and gems that they have earned, and watch a few videos. League rewards aren't included. To try other numbers, change tools/tables/balance.py, run
-tools/make_tables.py, and run this again. `tools/careers` plays real matches instead, which takes a hundred times as long.
+coins and gems that they have earned, and watch a few videos. Rewards of leagues, cups and events aren't included. To try other numbers, change
+tools/tables/balance.py, run tools/make_tables.py, and run this again. `tools/careers` plays real matches instead, which takes a hundred times as long.
 """
 import json
 import pathlib
@@ -54,7 +54,7 @@ class Player:
         self.at[0]["day"] = 0
         self.played, self.visited_at, self.upgraded_at, self.without = 0, 0, -1, 0
         self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0
-        self.free_coins, self.played_coins = 0, 0  # coins without a match, and coins from matches minus entry fees
+        self.free_coins, self.played_coins = 0, 0  # coins without a match; coins from matches and their bags, minus entry fees and bought bags
         self.weeks, self.upgrades = [], []  # by week: coins won in matches (they decide the place in the league), and number of upgrades
 
     def give(self, coins):
@@ -151,7 +151,7 @@ class Player:
             self.gems += int(value)
 
     def buy_cards(self):
-        """Each copy of today's common card costs a gem more than the last one."""
+        """Buys copies of common cards. During a visit, each copy costs a gem more than the last one."""
         owned = [card for card in self.level if CARDS[card]["CardRarity"] == COMMON]
         price = 1
         while owned and 4 * price <= self.gems:

@@ -38,7 +38,7 @@ namespace Ui = Engine::Ui;
 
 namespace {
 
-constexpr float Reads = 0.5f; // seconds that the robot waits before each touch, as a player needs time to read the screen
+constexpr float Reads = 0.5f; // seconds that the robot waits before it presses an object, as a player needs time to read the screen
 
 std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
 std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }

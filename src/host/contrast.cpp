@@ -46,7 +46,7 @@ float contrastOf(float a, float b) {
 
 bool isLike(Colour a, Colour b) { return std::abs(a.R - b.R) + std::abs(a.G - b.G) + std::abs(a.B - b.B) < 0.06f; }
 
-/// The contrast between the letters and the median of the pixels around them; 0: something covers the text.
+/// The contrast between the letters and the median of the pixels around them; 0: not measurable, for example because something covers the text.
 float contrastOf(const Text& text, const Frame& frame) {
     const Box box = Around(text.Place().ToPixels(), text.Place().Corners())
                         .Common({{Reach, Reach}, {static_cast<float>(frame.Width - Reach - 1), static_cast<float>(frame.Height - Reach - 1)}});

@@ -74,7 +74,7 @@ Routine openPopUp(Logic::PopUpScreenType type, std::string state) {
     co_await got;
     if (!got->Value) throw Tech::WendrockException("The pop-up could not be loaded");
     View::Sample::Use(type, state, got->Value.get());
-    Globals::PopUps->DismissCurrentPopup(); // closes a pop-up that the menu has shown
+    Globals::PopUps->DismissCurrentPopup(); // closes a pop-up that the menu may have shown
     Globals::PopUps->Show(type);
     while (!Globals::PopUps->IsShowing(type)) co_await Tech::NextFrame();
     co_await Tech::New<Tech::Coroutine>(press(View::Sample::PressesOf(type, state)));

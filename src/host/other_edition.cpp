@@ -17,8 +17,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// `BetweenLooks`: time between two checks for a link. `LongestAway`: a run without a window continues after this time, because no user can return to
-// it
+// `BetweenLooks`: time between two checks for a link while the game runs. `LongestAway`: a run without a window continues after this time, because no
+// user can return to it
 constexpr std::chrono::seconds BetweenLooks(1), LongestAway(10);
 constexpr std::chrono::minutes LinkLives(1); // older links are ignored, because they were for a run that never started
 

@@ -221,7 +221,7 @@ void Program::keepLanguage() {
     Language::Select(language);
 }
 
-/// Called after each frame, including frames that run during a simulated touch.
+/// Called at the end of each frame, including frames that run during a simulated touch.
 void Program::ended(float seconds) {
     keepLanguage();
     if (_opening) return;
@@ -250,7 +250,7 @@ void Program::step() {
         App::Step(_frame);
     }
     if (_drawing != Drawing::Window && !App::KeepsRealTime()) return;
-    // Waits until the next frame is due, because some displays don't limit the frame rate.
+    // Waits until the next frame is due, because some displays, and runs without a window, don't limit the frame rate.
     const int rate = App::FrameRate() > 0 ? App::FrameRate() : Display().RefreshRate;
     const double wait = 1.0 / rate - (WallSeconds() - _frameStart);
     if (last > 0 && wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));

@@ -53,7 +53,7 @@ void Robot::Step() {
         Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
     }
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
-    // The pop-up with the result of a purchase covers lessons, so it must be closed first. Other pop-ups belong to the lessons.
+    // The pop-up with the result of a purchase covers lessons, so it must be closed first. Other pop-ups may belong to a lesson.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go) && !(_isTooDear = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best()))) {
         std::cout << "can't pay, and gets 1000" << std::endl;
@@ -81,7 +81,7 @@ void Robot::Step() {
     if (runner && runner != _runner.lock() && runner->GameModel.Mode().Type != Logic::ModeType::Tutorial) play(runner);
     if (_picks) pick();
     const auto screens = Globals::CurrentScreenController();
-    if (!screens) return; // the match has ended, and the last touch has already pressed a button of the result
+    if (!screens) return; // the section has just ended, for example because a touch has pressed a button of the result
     const auto& screen = screens->ActiveScreen();
     if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
     // waits 2 s, because pop-ups about the match can appear first
@@ -112,7 +112,7 @@ bool Robot::followLesson() {
 
 static bool isOn(Logic::FrontEndScreenType type) { return Logic::CurrentFrontEndScreen() == type; }
 
-/// Leaves screens that must be seen before a match can start, such as opened bags.
+/// Leaves opened bags and the screens about leagues, where no match can be started.
 bool Robot::leaveScreens() {
     using enum Logic::FrontEndScreenType;
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
@@ -135,7 +135,7 @@ void Robot::goToMatch() {
     // The run may have started on one of these screens, with `--open`.
     if (isOn(CardInventory) || isOn(Shop) || isOn(Settings) || isOn(PlayerProfileDisplay)) return Logic::GotoFrontEndScreen(MainMenu);
     if (!isOn(LevelSelect)) {
-        // Uses the full path on the campaign's map, because the hidden menu has a button with the same name.
+        // Uses the full path on the campaign's map, because the menu has a button with the same name.
         const auto map = Engine::Scenes::Find("Lantern_CampaignScreen");
         Engine::Ui::Press(isOn(Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
         return;

@@ -12,7 +12,7 @@ class ClientGameRunner;
 
 namespace Host {
 
-/// Plays matches one after another, with taps as imprecise as a person's. Starts the matches and closes pop-ups. Prints a line for each match.
+/// Plays matches one after another, with taps that vary like a person's. Starts the matches and closes pop-ups. Prints a line for each match.
 class Robot : public Engine::Listener {
 public:
     /// `milliseconds`: how much the taps vary. `matches`: number of matches to play; 0: no limit. `playsEvent`: true plays only the current event.
@@ -23,7 +23,7 @@ public:
     /// Between matches, the robot also takes care of bags, cards and the shop, and uses the tickets of events.
     void DoChores() { _chores.emplace(); }
 
-    /// Begins at this stadium, even if the player hasn't unlocked it. 0: the one that the game suggests.
+    /// Begins at this stadium, even if it is locked, unless the player has earned all its trophies. 0: the one that the game suggests.
     void PlayAt(int stadium) { _stadium = stadium; }
 
     /// Call it before each frame.

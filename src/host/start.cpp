@@ -28,7 +28,7 @@ using Logic::Globals;
 
 namespace {
 
-/// Stand-ins for all outside services that the game uses.
+/// The stand-ins for outside services, and the connections to services on other machines.
 struct Outside {
     HttpClient Http;
     ::StandIns::WebService WebService{Files::DataFolder() + "/webservice.db", Config::Get("web_service.salt"),

@@ -20,7 +20,7 @@ namespace Host {
 ///     7   contrast      prints the texts with a low contrast
 ///     8   size 960 640      changes the screen's size
 ///     8.5 set script.web_service down     changes a setting
-///     9   stray 2000        presses 2000 random buttons
+///     9   stray 2000        2000 random touches, mostly of buttons
 class TouchScript {
 public:
     TouchScript() = default;

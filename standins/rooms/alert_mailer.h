@@ -25,8 +25,8 @@ void SendExceptionEmail(const Occurrence& occurrence);
 }
 
 namespace SmtpEmailSender {
-/// Sends an e-mail, only over an encrypted connection to a mail server with a valid certificate. Blocks until the mail server has replied. Errors are
-/// only logged.
+/// Sends an e-mail, only over an encrypted connection to a mail server with a valid certificate. Blocks until the mail server has replied, for up to
+/// 60 s. Errors are only logged.
 void TryToSendEmail(const Email& email);
 }
 

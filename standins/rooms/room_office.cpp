@@ -70,7 +70,7 @@ public:
         return now - _gone < (_hasBeenInRoom ? SecondsRemembered : SecondsToComeBack);
     }
     /// Priority for keeping the player if the service is full; the player with the lowest value is removed first. Compares whether he or an opponent
-    /// in his room is connected, then the time at which he was disconnected.
+    /// in his room is connected, then whether he has an opponent there, then the time at which he was disconnected.
     std::pair<RoomHub::Company, double> Claim() const { return {_link ? RoomHub::Company::Present : _hub.CompanyOf(*_client), _gone}; }
     /// True while the service refuses connections from this player.
     bool IsCutOff() const { return realSeconds() < _cutUntil; }
@@ -83,9 +83,8 @@ private:
     /// Time for which a disconnected player is remembered: longer than any room keeps his place. The time is shorter for players who were never in a
     /// room, because otherwise clients with invented names could fill the service.
     static constexpr double SecondsRemembered = 120, SecondsToComeBack = 10;
-    // Rate limits for a player's messages. Games send a few messages per second, and some hundred in a match. Each has less than 200 bytes, except
-    // for the message with the player's data. A long message counts as several, because the opponent's phone may have to read all of them within one
-    // frame.
+    // Rate limits for a player's messages. Games send a few messages per second, and several hundred in a match. Nearly all have less than 200 bytes.
+    // A long message counts as several, because the opponent's phone may have to read all of them within one frame.
     static constexpr double MostAtOnce = 200, MostASecond = 40, BytesOfOne = 256;
     /// Rate limits for searches. Each search checks all rooms, which delays all matches.
     static constexpr double MostSearchesAtOnce = 10, MostSearchesASecond = 1;
@@ -97,7 +96,7 @@ private:
     /// Code of the event with which a game confirms a received packet. The event removes the packet from the room's cache.
     static constexpr int Answer = 0;
 
-    /// Returns the number of bytes that are sent: each part has four more bytes, which contain its length.
+    /// Returns how many bytes the parts take in a message: each part has four more bytes, which contain its length.
     static std::size_t lengthOf(const std::vector<Bytes>& parts) {
         std::size_t length = 0;
         for (const auto& part : parts) length += 4 + part.size();

@@ -88,7 +88,7 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
     const auto isOfMatch = [](const std::string& name) {
         return name.starts_with("Gameplay") || name.starts_with("Intro") || name.starts_with("OnBoardingGameplay");
     };
-    // the screens of a match come last, so that their stadium can't affect the results of the menus
+    // these screens come last, so that their stadium can't affect the results of the menus
     std::ranges::stable_partition(names, [&](const auto& name) { return !isOfMatch(name); });
     const auto all = static_cast<int>(names.size());
     for (const auto& name : std::span(names).subspan(all * part / Parts, all * (part + 1) / Parts - all * part / Parts)) {

@@ -1,5 +1,5 @@
 // module: engine/render
-// Measures a frame with 200 meshes, drawn in software. Compares it with plain GL calls that draw the same triangles on as many pixels.
+// Measures a frame with 200 meshes, including its rendering. Compares it with plain GL calls that draw the same triangles on as many pixels.
 #include "engine/render/gl_painter.h"
 #include "engine/render/mesh_builder.h"
 #include "engine/render/shaders/lit.h"
@@ -19,7 +19,7 @@ constexpr int Many = 200;
 double secondsOf(auto&& work) {
     const auto start = std::chrono::steady_clock::now();
     work();
-    glFinish(); // waits for software rendering, which uses other threads
+    glFinish(); // waits for the rendering, which runs in other threads or on the GPU
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 

@@ -1,6 +1,6 @@
 // module: engine/ui
-// Measures a frame with 150 widgets in three ways: without a painter, only the creation of the draw lists, and with
-// a hidden painter, which draws nothing. Compares each result with the minimal code for the same task.
+// Measures a frame with 150 widgets in three ways: without a painter, only the creation of the draw lists, and with a hidden painter, which draws
+// nothing. Compares each result with the minimal code for the same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
@@ -28,7 +28,7 @@ SceneObject widgets() {
     return Scenes::Create(Template::Read(text, "bench"), top);
 }
 
-/// The minimal layout: calculates the position and size of an object from those of its parent.
+/// The minimal layout: calculates the position and size of an object from its parent's size.
 struct Bare {
     virtual ~Bare() = default;
     virtual void Place(const Bare* above) {

@@ -1,6 +1,6 @@
 // module: engine/world
-// Measures a frame with 200 meshes, without a painter and with a hidden painter, which draws nothing. Also
-// measures the physics of five balls. Compares each result with the minimal code for the same task.
+// Measures a frame with 200 meshes, without a painter and with a hidden painter, which draws nothing. Also measures the physics of five balls.
+// Compares each result with the minimal code for the same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"

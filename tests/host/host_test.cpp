@@ -143,7 +143,7 @@ struct NoPainter final : Painter {
     Ref<Texture> Capture() override { return {}; }
 };
 
-TEST(HostSheet, ASheetPausesTheAppUntilTheUserChoosesAButton) {
+TEST(HostSheet, ASimulatedPhoneDialogPausesTheAppUntilTheUserChoosesAButton) {
     App::Reset();
     Display().Size = {1280, 720};
     Render::Use(std::make_shared<NoPainter>());

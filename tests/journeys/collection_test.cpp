@@ -68,7 +68,7 @@ TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
     pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
     EXPECT_EQ(card().CardLevel, 1u);
-    Wait(0.5f); // the pop-up opened by the second tap replaces the first tap's pop-up
+    Wait(0.5f);
     Globals::PopUps->DismissCurrentPopup();
     const auto price = Scenes::Find(detail("Compare/Selected/UpgradeButton/Price/Text")).Get<Text>();
     const auto tooDear = price->Tint();
@@ -146,7 +146,7 @@ TEST_F(Collection, TheCardsScreenOpensScrolledToANewCard) {
     EXPECT_TRUE(pressed) << pressed.InTheWay;
 }
 
-TEST_F(Collection, TheTextsAndButtonsOfACardComparisonAreLargeEnough) {
+TEST_F(Collection, TheTextsAndButtonsOfACardComparisonAreLargeEnoughOnEveryPhone) {
     for (const int language : {0, 2}) {
         Language::Select(language);
         PressBack();
@@ -162,7 +162,7 @@ TEST_F(Collection, TheTextsAndButtonsOfACardComparisonAreLargeEnough) {
 }
 
 /// Moves cards between the categories, so that some have seven, eight and nine cards instead of six.
-TEST_F(GameTest, TheTextsAndButtonsOfLargerCardCategoriesAreLargeEnough) {
+TEST_F(GameTest, TextsAndButtonsAreLargeEnoughOnEveryPhoneIfACardCategoryHasMoreThanSixCards) {
     StartInMenu();
     const auto& cards = Logic::MetaData::Instance->CardCharacterData;
     const std::map<std::uint32_t, std::vector<std::uint32_t>> newcomers{{43, {32, 33}}, {37, {34}}, {7, {26, 27, 28}}};

@@ -1,5 +1,5 @@
 // Tests an attempt at an event, from the ticket to the opened bags. If the app is killed at any moment from the last ball on, exactly one ticket must
-// be used, and the bags must be given exactly once.
+// be used, and no bag may be given twice. From a second after the attempt's end on, no bag may be lost either.
 //   EVENT_KILLS=1000 build/debug/test_journeys --gtest_filter='*EventTest*'    kills the app after each frame that has changed a file
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"

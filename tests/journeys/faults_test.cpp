@@ -158,7 +158,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         play(robot);
     }
     void learn() {
-        Start(); // without exceptions, because the robot needs the game's first scene
+        Start(); // no exceptions are thrown yet, because the robot needs the game's first scene
         beginErrors();
         Host::Robot robot(40, 1);
         play(robot);

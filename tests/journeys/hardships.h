@@ -67,7 +67,7 @@ private:
             text.SetValue(name);
         }
     }
-    /// Returns whether `name` is the name of a player in the sample data of `Host::OpenScreen`.
+    /// Recognises the names of most players in the sample data of `Host::OpenScreen`.
     static bool isPlayer(const std::string& name) { return name.starts_with("Guest") || name == "Meera" || name == "Kofi"; }
 
     /// Extends `area` by the widgets inside the button that accept touches, because touching them also presses the button. Skips buttons inside the

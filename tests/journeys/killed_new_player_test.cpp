@@ -28,7 +28,7 @@ struct Pace {
 struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
     ~NewPlayer() override { Config::Set(PaceKey, "0"); }
 
-    /// Starts the app for the first time, goes to the menu, and repeatedly earns coins and saves.
+    /// Starts the app for the first time, repeatedly earns coins and saves, and meanwhile goes from the tutorial to the menu.
     std::vector<Moment> play() {
         std::vector<std::pair<PlayerDataFuture, std::int64_t>> saves;
         std::int64_t saved = 0;

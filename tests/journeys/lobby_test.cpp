@@ -151,7 +151,7 @@ TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
 
 /// The player must not pay the entry fee.
 TEST_F(LobbyTest, AnExceptionDuringTheSearchLeadsBackToTheMenu) {
-    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // 1, because its second point may be its end
+    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // 1: if the stadium has loaded, point 2 is the coroutine's end
                             {"prepare lobby_screen_view.cpp"},
                             {"findStatus connectivity.cpp"},
                             {"connect room_server.cpp"},

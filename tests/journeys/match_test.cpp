@@ -29,7 +29,7 @@ using Logic::PacketType;
 namespace {
 
 struct MatchTest : GameTest {
-    /// Types of the packets that the player has sent.
+    /// Types of the packets about picks, balls and overs that the player has sent, oldest first.
     std::vector<PacketType> Sent;
     /// Names of the pop-ups that were shown, each with a space before it.
     std::string Told;
@@ -120,7 +120,7 @@ TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerLeavesTheAppAfterTheLastBall
     EXPECT_EQ(Told, "");
 }
 
-/// Taps used to be measured half a frame too late, so good players lost on slow phones.
+/// Touches are read half a frame late on average. Without a correction, players would score fewer runs on slow phones.
 TEST_F(MatchTest, TapsAreTimedCorrectlyAtALowFrameRate) {
     StartInMenu();
     int taps = 0;

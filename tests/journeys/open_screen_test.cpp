@@ -11,7 +11,7 @@ struct EveryScreen : GameTest, testing::WithParamInterface<int> {
     }
 };
 
-/// Finds errors in screens that no other test opens.
+/// Finds errors even in screens that no other test opens.
 TEST_P(EveryScreen, OpensInEachStateWithReadableTextsAndLargeEnoughButtons) {
     Engine::Edition::Set(false, GetParam() != 0);
     StartInMenu();

@@ -18,7 +18,7 @@ struct Story {
     int Deliveries;
 };
 
-/// Lets all pending purchases expire, and waits until the next check removes them.
+/// Lets all pending purchases expire, and waits until the next check marks them as declined.
 void waitForTimeOut() {
     Clock::Jump(UntilTimeOut);
     BuyingTest::Pass(75);

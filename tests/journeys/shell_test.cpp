@@ -80,7 +80,7 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         move(section);
         for (int screen = 0; screen < (section == SectionType::Game ? 6 : 7); ++screen) {
             open(screen);
-            EXPECT_LE(shown("Screens/Default"), 1); // without a match, its screens are empty
+            EXPECT_LE(shown("Screens/Default"), 1); // 0 if the screen shows nothing without a match
         }
     }
     move(SectionType::FrontEnd);

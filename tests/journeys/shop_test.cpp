@@ -54,7 +54,7 @@ struct Shop : GameTest {
     }
     static int gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
     static bool isIn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
-    /// Returns the full path of an object. `path` may begin at any object, such as "ShopScreen/Tabs/CardsButton".
+    /// Returns the full path of an object. `path` may begin at any object, such as "ShopScreen/Tabs/CardsButton". A single name stays unchanged.
     static std::string at(const std::string& path) {
         const auto end = path.find('/');
         return end == std::string::npos           ? path
@@ -145,7 +145,7 @@ TEST_F(Shop, CoinPacksNotLargerThanTheNextFreeRewardAreHidden) {
         << "the wrong coin packs are hidden: only the packs with 2,000 and 25,000 coins aren't larger than the reward";
 }
 
-/// From the sixth stadium on, kit bags contain more coins per gem than the best coin pack.
+/// From the sixth stadium on, at least one type of kit bag contains more coins per gem than the best coin pack.
 TEST_F(Shop, APlayerWithTooFewCoinsIsLedToTheTabWithTheMostCoinsPerGem) {
     startWith(500, 10);
     const auto expectTab = [](const std::string& wanted, const char* from) {

@@ -5,7 +5,7 @@
 namespace {
 
 struct Sounds : GameTest {
-    /// Returns the times in seconds at which sounds begin within two seconds: "0 0.5".
+    /// Returns the times in seconds at which sounds begin within two seconds: "0.125 0.625".
     static std::string hear(const std::string& fields) {
         const auto object =
             Engine::Scenes::Create(Engine::Template::Read("Sound\n  SoundEffectAnimation\n    PlayOnEnabled = yes\n" + fields, "test"));

@@ -501,7 +501,7 @@ TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
     }
 }
 
-// ---- killed at any moment
+// ---- after a migration, a deletion or a kill
 
 /// Starts the game; called in a child process. If `doSave`, then saves in each frame until the process is killed. Returns 1 if no screen opens, 2 if
 /// the player has another name, otherwise 0.

@@ -101,7 +101,7 @@ struct TwoPhones : GameTest {
         App::Pause(true);
         besideThisOne(phone, play);
     }
-    /// Plays on another phone while the game stays open on this one. This phone isn't paused, so it doesn't reload the save afterwards.
+    /// Like `meanwhile`, but doesn't pause this phone. If the player returns after a pause of more than 30 s, the game reloads the save.
     template <class TPlay> void besideThisOne(const std::string& phone, TPlay play) {
         ASSERT_FALSE(HasFailure());
         letThreadsRest();
@@ -291,7 +291,7 @@ TEST_F(TwoPhones, APlayerCanContinueOnANewPhoneAndThenOnTheOldOne) {
     robot.DoChores();         // so that he also gets items that a match and an event don't give
     ASSERT_TRUE(playUntil(robot, [&] { return robot.IsOver(); }));
     Wait(2);
-    closePopUps(); // closes the pop-up with his new place in the league
+    closePopUps(); // closes pop-ups of the menu, such as his new place in the league
     Config::Set("script.social.name", "🏏 Asha Verma");
     signInAtSettings();
     Config::Set("script.social.name", "Asha Verma");
@@ -394,8 +394,8 @@ TEST_F(TwoPhones, AnOldPhoneDoesntDeliverAPurchaseAgainAfterManyPurchasesOnANewP
     EXPECT_EQ(Wares::gems(), gems);
 }
 
-/// The pop-up with the purchase's result is open when the player leaves. If the reload closed this pop-up, the game would save, and the player would
-/// have to choose between two saves.
+/// The pop-up with the purchase's result is open when the player leaves. The reload closes this pop-up. If the game saved then, the player would have
+/// to choose between two saves.
 TEST_F(TwoPhones, AnOpenPurchasePopUpDoesntOverwriteProgressMadeOnATablet) {
     take("phone");
     StartInMenu();
@@ -555,7 +555,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
         Clock::Jump(86400);
         if (Logic::CurrentSectionType() == Logic::SectionType::Game)
             Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
-        else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // the shop saves its new cards
+        else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // the shop saves new cards; the service rejects this because of the tablet's save
     }
     if (moment.IsAsked) choose("Other");
     EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
@@ -830,7 +830,7 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
     }
 }
 
-TEST_F(TwoPhones, LeavingWhileAStadiumLoadsDoesntOverwriteProgressOnATablet) {
+TEST_F(TwoPhones, LeavingTheAppWhileAStadiumLoadsDoesntOverwriteProgressMadeOnATablet) {
     take("phone");
     StartInMenu();
     signInAtSettings();
@@ -894,7 +894,7 @@ TEST_F(TwoPhones, EachStartSearchesForAnEarlierSaveUntilTheFirstMatchIsOver) {
             << "the second start hasn't searched for an earlier save, although the first start got no reply\n" << Ui::Read();
         take(phone);
         Start();
-        press("AccountFoundDeclineButton"); // the question opens again, because the app was closed before the player had answered it
+        press("AccountFoundDeclineButton"); // the question opens at each start, because this phone has neither a player id nor a save
         ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
         take(phone);
         Start();
@@ -1093,7 +1093,7 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "an invalid player id from a link was accepted";
     const auto isBackAtLesson = [] { return isSettled() && isShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
     App::OpenLink("wendrocktarvelkesudev://migration?" + player);
-    press("DeepLinkButton"); // the other edition has no player, and doesn't respond
+    press("DeepLinkButton"); // the other edition doesn't respond
     ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << "the player id from a link was used, although the player hadn't requested a migration\n"
                                                << Ui::Read();
 

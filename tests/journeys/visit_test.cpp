@@ -76,7 +76,7 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextMatchOrEventOfTheSameSession) {
     const auto won = Play(Steady);
     EXPECT_NE(won.find(NewStadium), std::string::npos) << won;
     ASSERT_TRUE(IsAt(FrontEndScreenType::LevelSelect));
-    const auto next = Play(Steady, false, GoAway); // this match ends with a lost connection, which must not influence the next event
+    const auto next = Play(Steady, false, GoAway); // lost because he is away for too long; this must not influence the next event
     EXPECT_NE(next.find("Not this time"), std::string::npos) << next;
     EXPECT_EQ(next.find(NewStadium), std::string::npos) << next;
 

@@ -139,7 +139,7 @@ write("leagues", 1, [version(1)] + league[:18])
 write("leagues", 2, [version(2)] + league)
 
 write("meta", 1, [version(1), ("LastSaveDateTime", "s", "2024-05-01 10:20:30")], forms=("bin",))
-(here / "meta.v1.json").write_text('{"DataVersion":1}')  # the web service returns nothing else
+(here / "meta.v1.json").write_text('{"DataVersion":1}')  # the web service doesn't return the date of the save
 
 fees = [("EntryFee", "i", 800), ("TrophyFee", "i", 4)]
 write("playerlostmatch", 1, fees + [version(1)])

@@ -206,7 +206,7 @@ TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOtherPlayers)
     EXPECT_EQ(ask("leagues/get").At("PreviousWeekEarning").ToInt(), 500);
 }
 
-/// A game reads at most 64 KB of a leaderboard.
+/// The game rejects a leaderboard of more than 64 KB.
 TEST_F(LaddersTest, ALeaderboardStaysBelow64KbDespiteLongNames) {
     play(1, 500, 3);
     for (int i = 0; i < 130; ++i) {

@@ -1,8 +1,8 @@
 """The numbers that balance the game. After a change, run tools/make_tables.py, then tools/simulate_ladder.py to see its effect."""
 
 # For each stadium: trophies to unlock it, overs, won overs that fill a Crown Bag, entry fee, maximum of trophies that it gives, trophies for a win and for a
-# defeat, range of an opponent's trophies in %, seconds of the search (earliest and latest time for a recorded opponent, end of the search), coins for a
-# video.
+# defeat, range of an opponent's trophies in %, seconds of the search (earliest and latest time for a recorded opponent, latest end of the search), coins
+# for a video.
 LADDER = [
     (0, 3, 4, 50, 20, 3, 1, 60, (12, 18, 19), 100), (10, 3, 8, 200, 50, 6, 2, 50, (12, 18, 19), 100),
     (25, 5, 12, 800, 100, 9, 4, 40, (12, 18, 19), 200), (75, 5, 12, 3000, 200, 12, 7, 30, (18, 24, 25), 400),
@@ -17,8 +17,8 @@ ACTIVE_STADIUMS = 10
 # Kinds of kit bags, here and below: 0 Free, 1 Classic, 2 Grand, 3 Elite, 4 King, 5 Crown, 6 in offers; 7 to 9 the first bags of a new player (Starter,
 # Classic, Grand); 10 to 14 the bags for the five targets of an event.
 
-# Kit bags at the first stadium: coins, gems, cards, and how many of the cards are rare and epic. At later stadiums, coins grow with the entry fee, and cards
-# about as fast as the copies that an upgrade needs. So half an epic card here becomes a whole card later.
+# Kit bags at the first stadium: coins, gems, cards, and how many of the cards are guaranteed to be rare and epic. At later stadiums, coins grow with the
+# entry fee, and cards about as fast as the copies that an upgrade needs. So half an epic card here becomes whole cards later.
 BAGS = {
     0: ((60, 80), (1, 1), 2, 0, 0), 1: ((25, 35), (1, 2), 6, 1, .5), 2: ((40, 50), (2, 4), 16, 3, .9), 3: ((170, 230), (4, 8), 30, 6, 1),
     4: ((450, 600), (12, 20), 190, 42, 11), 5: ((90, 120), (1, 3), 10, 2, .9), 6: ((60, 80), (2, 4), 24, 5, 1),
@@ -70,8 +70,8 @@ REWARD_MINUTES = (60, 720)  # until the next free coins, and until the videos st
 LIVE_REWARD = 0.05   # a reward for a video, or a free reward, has at least this share of the entry fee in coins
 LIVE_COIN_VIDEOS = 5  # videos for coins per day. Each pays for a match at the first stadium, so that a player without coins can go on playing
 
-# Leagues: share of additional cards in bags, number of players who are promoted and relegated, and the ID of the bag for place 1, 2, 3, 4 to 10,
-# 11 to 15, and 16 to 20 (0: none).
+# Leagues: share of additional cards in bags, highest number of players who are promoted, lowest number who are relegated (0: none), and the ID of the
+# bag for place 1, 2, 3, 4 to 10, 11 to 15, and 16 to 20 (0: none).
 LEAGUES = [
     (0.0, 30, 0, 31, 21, 11, 5, 1, 1), (0.1, 25, 0, 32, 22, 12, 7, 3, 3), (0.2, 25, 15, 33, 23, 13, 8, 4, 0), (0.3, 25, 20, 41, 34, 24, 14, 5, 0),
     (0.4, 25, 0, 42, 35, 25, 15, 9, 0), (0.5, 20, 20, 43, 36, 26, 16, 10, 0), (0.6, 15, 20, 44, 37, 27, 17, 0, 0),
@@ -157,7 +157,7 @@ DIFFERENCES = [(30, .575, 1.25), (20, .54, 1.21), (10, .489, 1.14), (5, .443, 1.
 # Minutes between two offers that pop up in the menu. In the live game, there is about one offer per day.
 UPSELL, LIVE_UPSELL = 5, 1200
 
-# Shortest and longest search for an opponent in the live game, in seconds: at the first three stadiums, and from the fourth.
+# Shortest and longest time limit of the search for an opponent in the live game, in seconds: at the first three stadiums, and from the fourth.
 LIVE_SEARCH = ((3, 6), (5, 8))
 
 # Deliveries of each type of bowler, in the order in which they are unlocked: "movement length line approach". Approach S is from the bowler's usual

@@ -126,7 +126,7 @@ NOTIFICATIONS = [
     (720, True, "More Rewards Ready!", "और इनाम तैयार!", "You have new rewards ready to collect!", "आपके लिए नए इनाम तैयार हैं!"),
 ]
 
-# Tips: first and last stadium at which a tip is shown (None: the last open stadium), English, Hindi.
+# Tips: lowest and highest value of the player's highest stadium (0: the game is starting; None: the last open stadium), English, Hindi.
 TIPS = [
     (0, 5, "Super Balls are played when a round is tied.", "राउंड बराबर रहने पर सुपर बॉल खेली जाती है।"),
     (0, 3, "Ball on the stumps? Tap left. Outside off? Tap right.\nFor left-handers, the other way round.", "गेंद स्टंप पर? बाएँ टैप करें। ऑफ़ के बाहर? दाएँ।\nबाएँ हाथ के बल्लेबाज़ के लिए उल्टा।"),

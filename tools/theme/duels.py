@@ -24,7 +24,7 @@ def side(name, tone, is_left):
         dot.add(mix(tone, C["night"], 0.66), cover(max(rounded(x, y, 0, 20, WIDTH + 60, HEIGHT, 30), across)))
         d = max(rounded(x, y, 0, 0, WIDTH + 60, low, 30), across)
         dot.add(ramp(y / low, (0, mix(tone, WHITE, 0.72)), (0.3, mix(tone, WHITE, 0.3)), (1, mix(tone, C["night"], 0.1))), cover(d))
-        dot.add(mix(tone, C["night"], 0.5), cover(d + 8))  # the visible side of the rim
+        dot.add(mix(tone, C["night"], 0.5), cover(d + 8))  # a dark line between the light rim and the face
         light = math.hypot((x - WIDTH * 0.55) / WIDTH, (y - low * 0.34) / HEIGHT) * 1.5
         face = ramp(light, (0, mix(tone, WHITE, 0.34)), (0.45, tone), (1, mix(tone, C["night"], 0.5)))
         dot.add(face, cover(d + 11))

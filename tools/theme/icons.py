@@ -31,7 +31,7 @@ def gold(y):
 
 @icon("Ticket", C["amber"], 2)
 def ticket(dot, x, y):
-    """A ticket for an attempt at an event, with a perforated edge."""
+    """A ticket for an attempt at an event, with a perforated stub."""
     x, y = turned(x, y, 48, 48, -14)
     d = max(rounded(x, y, 5, 22, 91, 74, 7), 7 - disc(x, y, 66, 20, 0), 7 - disc(x, y, 66, 76, 0))
     dot.add(EDGE, cover(d - 3.5, 0.5))
@@ -168,7 +168,7 @@ def lock(x, y):
 
 @icon("Cards")
 def cards(dot, x, y):
-    """Two sheets, of which the one behind is visible."""
+    """Two cards, one partly behind the other."""
     dot.add(WHITE, 0.55 * cover(rounded(*turned(x, y, 38, 50, -14), 14, 22, 58, 78, 8)))
     front = rounded(*turned(x, y, 58, 48, 4), 36, 18, 82, 78, 8)
     dot.alpha *= 1 - cover(front - 4)
@@ -177,7 +177,7 @@ def cards(dot, x, y):
 
 @glyph("Shop")
 def shop(x, y):
-    """The shop: a stall with a striped awning."""
+    """The shop: a stall with an awning."""
     awning = polygon(x, y, [(20, 14), (76, 14), (88, 42), (8, 42)]) - 1
     tips = min(disc(x, y, cx, 43, 10) for cx in (18, 38, 58, 78))
     house = max(rounded(x, y, 17, 46, 79, 86, 4), -rounded(x, y, 27, 60, 46, 99, 3), -rounded(x, y, 54, 60, 70, 74, 3))

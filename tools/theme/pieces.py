@@ -9,7 +9,7 @@ PIECES = []
 
 class Piece:
     """`border` (doesn't stretch) and `beyond` (reaches outside the widget's rect, such as a shadow): left, top, right, bottom. `scale`: pixels per drawn unit."""
-    edge = 2  # free pixels around the piece: without them, neighbouring pieces would be visible at its edges when it is drawn small
+    edge = 2  # margin that repeats the outermost pixels: without it, neighbouring pieces would be visible at the edges when the piece is drawn small
 
     def __init__(self, name, width, height, border, beyond, under, scale, draw):
         self.name, self.width, self.height, self.border, self.beyond = name, round(width * scale), round(height * scale), border, beyond

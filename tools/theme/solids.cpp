@@ -1,8 +1,8 @@
-// Renders 3D models of prizes. tools/make_theme.py compiles and runs it:
+// Renders 3D models of prizes. solids.py compiles and runs it:
 //     solids MODEL LAYER LEFT TOP WIDTH HEIGHT SCALE      LEFT and TOP in units of the model (y up), the size in pixels, and pixels per unit
-// Writes pixels to standard output: red, green, blue, alpha. The layer "own" is the whole model. Models whose colours the game changes have up to
-// three layers: "cloth" (the whole model, with its cloth in grey for the first colour), "trim" (parts with the second colour), and "gloss" (parts
-// with a fixed colour, and white reflections on the others).
+// Writes pixels to standard output: red, green, blue, alpha. The layer "own" is the whole model. Bags and shields, whose colours the game changes,
+// have up to three layers: "cloth" (the whole model, with its cloth in grey for the first colour), "trim" (parts with the second colour), and "gloss"
+// (parts with a fixed colour, and white reflections on the others).
 #include "engine/core/maths.h"
 #include <algorithm>
 #include <cstdio>
@@ -107,7 +107,7 @@ static Near bagBody(Point p) {
     const float hollow = softMax(box2(p.X, p.Z, HalfWide - 12, HalfDeep - 12, 26), 20 - p.Y, 8);
     if (-hollow > near.Away) near = {-hollow, Lining};
     if (hollow < 20 && p.Y > 60) near.Add(std::max(heap(p), hollow), Loot);
-    if (p.Y > Opening - 12 && p.Z < 24 - HalfDeep) near.Of = Lining; // the lining is behind everything that comes out of the bag
+    if (p.Y > Opening - 12 && p.Z < 24 - HalfDeep) near.Of = Lining; // the back edge, which is drawn behind everything that comes out
     return near;
 }
 
@@ -313,7 +313,7 @@ static Point mix(Point a, Point b, float t) { return a + (b - a) * std::clamp(t,
 
 static const Point Sun = Point{-0.5f, 0.78f, 0.62f}.Normalised(), Lamp = Point{0.85f, 0.3f, -0.35f}.Normalised();
 
-/// The environment that polished metal reflects: a bright sky, the dark stands, a warm ground.
+/// Brightness of the surroundings that polished metal reflects: a bright sky, the dark stands, and the ground.
 static float mirrored(Point way) {
     const float up = way.Y + 0.25f * way.X;
     return 0.66f + 0.34f * step(0.1f, 0.6f, up) - 0.34f * bump(up - 0.12f, 0.13f) - 0.22f * step(-0.45f, -0.95f, up) +

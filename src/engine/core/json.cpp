@@ -112,7 +112,7 @@ private:
         bool isPlain = true;
         for (;;) {
             const char *const from = _text.data() + _at, *const end = _text.data() + _text.size(), *to = from;
-            signed char seen = 0; // this loop takes much of the game's startup time, so it does as little as possible
+            signed char seen = 0; // negative after a non-ASCII byte. This loop takes much of the startup time, so it does as little as possible
             for (; to < end && *to != '"' && *to != '\\' && static_cast<unsigned char>(*to) >= 0x20; ++to) seen |= static_cast<signed char>(*to);
             isPlain &= seen >= 0;
             _at += to - from;

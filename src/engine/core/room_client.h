@@ -20,7 +20,7 @@ struct RoomEvent {
     /// event of another player with the same content, whatever its code.
     Caching Cache = Caching::None;
     Receivers To = Receivers::Others;
-    /// Assigned by the service and increasing across all rooms, so that repeated events can be recognised.
+    /// Assigned by `RoomHub` and increasing across all rooms, so that repeated events can be recognised. `RemoteRooms` leaves it 0.
     std::int64_t Number = 0;
 };
 

@@ -50,7 +50,7 @@ public:
         requires std::is_same_v<std::invoke_result_t<F&>, Routine>
     Routine(F lambda) : _closure(std::make_shared<Kept<F>>(std::move(lambda))) {}
     Routine(Routine&&) noexcept = default;
-    /// Swaps, so that `other` destroys the old coroutine: first its frame, then the captures that the frame's locals may use.
+    /// Swaps both members, so that `other` destroys the old coroutine in the right order: first its frame, then the captures that the frame may use.
     Routine& operator=(Routine&& other) noexcept {
         std::swap(_closure, other._closure);
         _frame = std::move(other._frame);

@@ -15,8 +15,8 @@ void Set(const std::string& key, const std::string& value);
 void Delete(const std::string& key);
 }
 
-/// Addresses, salts, keys and accounts from the files `config/*.conf`, which contain working values for the simulated services (stand-ins). The files
-/// are read in alphabetical order on first use. Never log these values.
+/// Addresses, keys, prices and other settings from the files `config/*.conf`, which contain working values for the simulated services (stand-ins).
+/// The files are read in alphabetical order on first use. Never log these values.
 namespace Config {
 /// Throws an error with the key's name if the key is missing.
 const std::string& Get(const std::string& key);

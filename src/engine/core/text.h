@@ -17,7 +17,7 @@ double RoundHalfToEven(double value, int decimals = 0);
 /// 2.5 -> 3, -2.5 -> -3.
 double RoundHalfAway(double value, int decimals = 0);
 
-/// The shortest text that parses to the same value: 0.1, 2, 1E+20.
+/// With the fewest significant digits that parse to the same value: 0.1, 2, 1E+20.
 std::string ToText(float value);
 std::string ToText(double value);
 /// With exactly `decimals` decimals, rounded half away from zero.
@@ -27,7 +27,7 @@ inline std::string ToText(std::same_as<bool> auto value) { return value ? "True"
 /// Adds thousands separators: "1,234,567".
 std::string WithCommas(std::int64_t value);
 
-/// nullopt if any part of the text isn't a number. Surrounding blanks and a sign are accepted.
+/// nullopt if any part of the text isn't a number. Surrounding blanks and a sign are accepted. `ParseDouble` also accepts "NaN" and "Infinity".
 std::optional<std::int64_t> ParseInt(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
 /// Accepts "true" and "false" in any case.

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int MostRedirects = 5;
 
-/// Time of the last timeout of a request. Connections opened before this time aren't reused: they may belong to a network that the phone has left,
+/// Time of the last timeout of a request. Connections opened over 2 s earlier aren't reused: they may belong to a network that the phone has left,
 /// but still seem open.
 std::optional<std::chrono::steady_clock::time_point> lastSilence;
 

@@ -82,8 +82,8 @@ public:
 
 private:
     static constexpr double SecondsBetweenPings = 0.5;
-    /// Number of links that `Connect` tries, one after another. On a bad connection, the DNS query for the service may get lost, and a new link
-    /// repeats the query sooner than the old link would. `ReconnectAndRejoin` tries one link, because its caller retries anyway.
+    /// Maximum number of links that `Connect` tries, one after another. On a bad connection, the DNS query for the service may get lost, and a new
+    /// link repeats the query sooner than the old link would. `ReconnectAndRejoin` tries one link, because its caller retries anyway.
     static constexpr int MostLinks = 4;
 
     bool hasRoom() const override { return _hasRoom; }

@@ -101,7 +101,7 @@ public:
     bool CreateRoom(const RoomOptions& options) override {
         if (!beginToJoin()) return false;
         unlessDropped([this, options] {
-            // Repeats the failed search: two players who search at the same time would otherwise each create a room, and wait there for ever.
+            // Repeats the failed search: two players who search at the same time would otherwise each create a room, and wait there in vain.
             if (const auto search = std::exchange(_search, std::nullopt))
                 if (const auto other = find(*search)) return enter(other, false);
             const auto room = std::make_shared<Room>();

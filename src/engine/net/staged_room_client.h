@@ -27,7 +27,7 @@ public:
 protected:
     enum class Stage { Off, Connecting, Master, Joining, InRoom };
 
-    /// True if there is a room to which `ReconnectAndRejoin` can return.
+    /// True if there is a room to which `ReconnectAndRejoin` can try to return.
     virtual bool hasRoom() const = 0;
     virtual void connect(bool intoRoom) = 0;
     /// Called by `JoinRandom` and `CreateRoom`. Returns false if the client isn't connected, is in a room, or is already joining one.

@@ -183,7 +183,7 @@ std::vector<Run> runsOf(std::string_view text, Weight& faces) {
             face = runs.back().Face;
         else
             face = faces.With(character);
-        if (!face) face = runs.empty() ? faces.First() : runs.back().Face; // no font has the character, so it is shown as a box
+        if (!face) face = runs.empty() ? faces.First() : runs.back().Face; // no font has the character: shows a box, or in sentences a gap
         if (!face) return {};
         const auto script = scriptOf(character);
         const auto before = runs.empty() ? script : runs.back().Script;

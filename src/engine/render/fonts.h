@@ -16,7 +16,7 @@ struct Letter {
     std::size_t Cluster = 0;         // index in the text of the first byte of the letter's cluster (letters that belong together)
 };
 
-/// Returns the letters of a text in visual order, with ligatures and marks. All digits have the same width, so that the text doesn't shake while a
+/// Returns the letters of a text from left to right, with ligatures and marks. All digits have the same width, so that the text doesn't shake while a
 /// number counts up. Ordinals such as 11th use normal digits.
 std::vector<Letter> Shape(std::string_view text, bool isBold);
 

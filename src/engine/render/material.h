@@ -14,19 +14,21 @@ namespace Engine {
 /// get the lighting of cricketers. The looks on meshes:
 ///
 /// - "Lit": lit by sun and sky. `_Zing` 1: glows and flickers.
-/// - "Ground": lit, with moving shadows of clouds, weakest on the pitch; `_Rough` 0..1 is their strength.
+/// - "Ground": lit, with moving shadows of clouds, weakest on the pitch. `_Rough` 0..1: their strength; with 0, clouds still change the light around
+///   the pitch and outside the boundary.
 ///   - `_Middle` (x, z, radius of the boundary in metres) is the bright centre. `_Far` is the light at the boundary; its alpha is 1 at night, when
 ///     floodlights light mainly the pitch, and 0 by day. Light is calculated per vertex, so a lawn needs vertices every few metres.
 ///   - Vertex alpha 0: lawn, mown in the colours `_Grass` and `_Mown`, with a pitch in the vertex colour. Alpha 0.5: painted lawn. Alpha 1: no lawn.
-///     If u is 2, the vertex colour makes the lawn lighter (above 0.5) or darker (below), visible only from behind the batter.
-///   - `_Pitch`: half the pitch's width and length. `Picture` contains blades of grass (red), clay (green), and how far grass covers the clay's edge
-///     (blue). `Map` is a square of 144 metres with the mown lanes (red) and the density of grass (green).
+///     If u is 2, the vertex colour makes the lawn lighter (above 0.5) or darker (below), visible only from a low camera behind the batter.
+///   - `_Pitch`: half the pitch's width and length. `Picture` contains blades of grass (red), clay (green), and the roughness of the edges of pitch
+///     and lanes (blue). `Map` is a square of 144 metres with the mown lanes (red) and the density of grass (green).
 /// - "Water": lit, with waves, foam, glints and a reflection of the sky. u: angle around the field in radians. v: distance from the shore in metres.
 /// - "Unlit": shows its own colours.
 /// - "Afloat": unlit, and sways by 1.6 metres: kites, lanterns. Vertex alpha: phase 0..1, the same for all parts of an object.
 /// - "Cutout": lit; pixels with alpha below 0.5 are left out.
 /// - "Soft": unlit and transparent: trails, shadows, marks on the ground.
-/// - "Pieces": like "Soft", but disappears close to the camera: confetti, sparks.
+/// - "Pieces": transparent particles of light, powder or paper, selected by u (see `effects.cpp`): confetti, sparks. They ignore `Picture`, and
+///   disappear close to the camera.
 /// - "Additive": adds its colour as light: floodlights and their beams. Also on canvases.
 /// - "Greyed": lit, without colour. Also on canvases.
 /// - "Rope": lit, and glows in the colour `_Tint`; `_Brightness` is the strength of the glow.
@@ -35,8 +37,9 @@ namespace Engine {
 ///   objects that spectators hold up (v -1..0). The vertex colour replaces pure blue and, in the upper rows, also white. Other colours only get the
 ///   brightness of the vertex colour. Spectators around the x and z of `_RingPos` cheer; y is how strongly.
 /// - "Board": an LED board in `_Colour`. It shows row `_Tile` of the five rows of `Picture` in `_TextColour`: its red channel contains the letters,
-///   its green channel lighter areas behind them. While `_TimeTest` goes from 0 to 0.25, words replace moving lights (not in row 0), first the words
-///   with the least red in the vertex colour. `_Flames`: the lights keep moving behind the text. `_WideDisplay`: doubles the text's width.
+///   its green channel lighter areas behind them. `_TimeTest` 0..0.25: the words appear one after the other, those with the least red in the vertex
+///   colour first. Until then, lights move there. Row 0 is always complete. `_Flames`: the lights keep moving behind the text. `_WideDisplay`:
+///   doubles the text's width.
 /// - "Ring": dust that spreads from `_RingPos` over a disc. `_TimeInput`: progress 0..1. `_Radius`: final radius in metres.
 ///
 /// Only on canvases:

@@ -15,7 +15,7 @@ std::uint32_t MeshBuilder::add(Vector3 position, Vector3 normal, Vector2 uv) {
 }
 
 void MeshBuilder::quad(std::uint32_t lowerLeft, std::uint32_t upperLeft, std::uint32_t upperRight, std::uint32_t lowerRight) {
-    // Skips triangles without an area, for example at the poles of a ball.
+    // Skips triangles with two equal corners, for example at the lower pole of a ball.
     const auto half = [this](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
         const auto at = [this](std::uint32_t corner) { return _mesh->Vertices[corner].Position; };
         if (at(a) != at(b) && at(b) != at(c) && at(c) != at(a)) _mesh->Indices.insert(_mesh->Indices.end(), {a, b, c});

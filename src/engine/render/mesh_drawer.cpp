@@ -27,7 +27,7 @@ namespace {
 /// Share of the screen, 0..1. Cameras that don't cover more than this share draw no outlines or shadows.
 constexpr float LeastDetailedArea = 0.25f;
 constexpr float FarthestSecondShadow = 15; // metres; farther figures have no second shadow, to save triangles
-constexpr float ThickestLine = 0.012f; // metres; maximum thickness of outlines, which limits those of distant figures
+constexpr float ThickestLine = 0.012f; // metres; maximum thickness of outlines. Without it, the outlines of distant figures would be too thick
 
 float determinant(const Matrix4& m) { return Dot(Cross({m.M[0], m.M[1], m.M[2]}, {m.M[4], m.M[5], m.M[6]}), {m.M[8], m.M[9], m.M[10]}); }
 
@@ -212,7 +212,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
         else solid.push_back({&draw, &shape, &look, at.W});
     }
 
-    // Draws the ground last, because other objects cover much of it.
+    // Draws ground and water after the other solid meshes, which cover much of them.
     std::stable_partition(solid.begin(), solid.end(), [](const Seen& seen) { return !liesFlat(materialOf(*seen.Draw)); });
 
     glEnable(GL_DEPTH_TEST);
@@ -386,8 +386,8 @@ const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const std::shared
     return look;
 }
 
-/// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: height on the
-/// screen of a 1 m object at a distance of 1 m; 1 is half of the camera's height on the screen.
+/// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: height on the screen of a 1 m object
+/// at a distance of 1 m; 1 is half of the camera's height on the screen.
 void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
     static const auto outline = plain("Outline");
     glFrontFace(GL_CCW);

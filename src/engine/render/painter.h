@@ -36,7 +36,7 @@ struct MeshDraw {
     Colour Tint;
     bool CastsShadow = false; // true: the mesh casts a shadow on the ground
     Ref<const Mesh> ShadowShape; // casts the shadow instead of `Shape`, whose thin parts would leave gaps
-    /// Width of the dark outline in pixels; 0: none. Cameras that cover a small part of the screen draw no outlines.
+    /// Maximum width of the dark outline in pixels; 0: none. Cameras that cover a small part of the screen draw no outlines.
     float Outline = 0;
 };
 
@@ -105,7 +105,7 @@ public:
     virtual Ref<Texture> Capture() = 0;
     /// The work needed for the last frame.
     struct Work {
-        int Draws = 0, Triangles = 0; // draw calls and triangles of the 3D scene
+        int Draws = 0, Triangles = 0; // draw calls and triangles of the 3D scene and of live pictures
         int CanvasDraws = 0;
     };
     virtual Work Painted() const { return {}; }

@@ -26,7 +26,7 @@ using Ends = std::unordered_map<std::pair<Place, Place>, std::vector<Vector3>, M
 /// For each vertex on the border of an open surface, such as an eyebrow or a lip: its neighbours along this border.
 using Rims = std::unordered_map<Place, std::vector<Vector3>>;
 
-/// Returns the point after a third of the curved edge. Gives the same result for both triangles that share the edge.
+/// Returns the control point near `from` of the curved edge, a cubic Bezier curve. Gives the same result for both triangles that share the edge.
 Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const MeshVertex& to) {
     const auto& normals = ends.at({placeOf(from.Position), placeOf(to.Position)});
     const Vector3 way = to.Position - from.Position;

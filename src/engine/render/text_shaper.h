@@ -18,7 +18,7 @@ struct TextStyle {
     /// Minimum size if the text must shrink to fit into its box; 0: doesn't shrink.
     float SmallestSize = 0;
     float LineSpacing = 0; // in ems; 0: depends on the script and the font
-    float Outline = 0;     // width of the outline in pixels
+    float Outline = 0;     // width of the outline in pixels; shrinks with the letters
 };
 
 struct Glyph {

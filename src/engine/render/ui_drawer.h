@@ -7,8 +7,8 @@ namespace Engine {
 class UiDrawer {
 public:
     explicit UiDrawer(Uploads& uploads);
-    /// Adds an invisible greyed triangle, so that its shader is compiled early. Otherwise, the first greyed button would delay a frame while a ball
-    /// is in the air.
+    /// Adds an invisible greyed triangle, so that its shader is compiled early. Otherwise, greying the opponent's paused picture would delay a frame
+    /// while a ball is in the air.
     void Prepare();
     void Begin();
     void Add(const UiDraw& draw);

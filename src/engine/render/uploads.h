@@ -8,8 +8,8 @@ namespace Engine {
 class Uploads {
 public:
     Uploads();
-    /// Binds a texture; null: a white pixel. `repeats`: repeats at the edges, as for meshes; false: clamps, as for canvases. Bind unit 0 last,
-    /// because it must stay the active unit.
+    /// Binds a texture, or a white pixel if it is null or can't be read. `repeats`: repeats at the edges, as for meshes; false: clamps, as for
+    /// canvases. Bind unit 0 last, because it must stay the active unit.
     void Bind(const Ref<const Texture>& picture, bool repeats, int unit = 0);
 
     /// Binds a render target to unit 0.

@@ -21,7 +21,7 @@ Ref<Asset> LoadOrDefaultByType(std::type_index type, const std::string& path);
 
 /// Runs `load` after this call and after earlier requests, at the latest in the next frame. If `load` throws, the task fails.
 void Enqueue(const Ref<TaskState>& task, std::function<void()> load);
-/// Whether an asset of another type has this path.
+/// Whether an asset of another type has this path. Call it only if there is none of this type.
 bool IsOfAnotherKind(std::type_index type, const std::string& path);
 
 /// The result is null if there is no such asset. The task fails if the asset has another type.

@@ -19,8 +19,8 @@ public:
     bool Enabled() const { return _enabled; }
     virtual void SetEnabled(bool enabled) { _enabled = enabled; }
 
-    /// Called once, when the object becomes active for the first time, inside the call that creates or shows it. At this time, all objects of the
-    /// same template already exist.
+    /// Called once, when the component is added to an active object or its object first becomes active, inside the call that causes this. At this
+    /// time, all objects of the same template already exist.
     virtual void OnCreate() {}
     /// Called before the first `OnFrame`.
     virtual void OnStart() {}

@@ -11,7 +11,7 @@ class Component;
 class Layout;
 
 namespace Assets {
-/// Loads the asset that a field names. Null if it doesn't exist.
+/// Loads an asset by its path. Null if it doesn't exist.
 Ref<Asset> LoadByType(std::type_index type, const std::string& path);
 }
 

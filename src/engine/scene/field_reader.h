@@ -46,7 +46,7 @@ class FieldReader {
 public:
     FieldReader(const FieldValue* value, SceneObject owner, Faults& faults) : Value(value), Owner(std::move(owner)), Wrong(&faults) {}
 
-    const FieldValue* Value; // null: the file doesn't mention the field
+    const FieldValue* Value; // null while copying, or if no file mentions the field
     SceneObject Owner;
     Faults* Wrong;
     /// Set while copying. Maps an object of the original tree to its copy, and any other object to itself.
@@ -58,8 +58,8 @@ public:
         return inner;
     }
     void Fault(const std::string& text) const { Value ? Wrong->Add(*Value, text) : Wrong->Add(0, text); }
-    /// Finds an object by a path relative to the owner ("../Bar/Fill"; "" is the owner), or by name: the owner itself or its first descendant with
-    /// that name.
+    /// Finds an object by a path relative to the owner ("../Bar/Fill"; "" is the owner). If no object has this path, finds the owner itself or its
+    /// first descendant with that name.
     SceneObject FindBelow(const std::string& path) const;
     /// Like `FindBelow`, but if nothing is found, repeats the search from each ancestor, up to the top.
     SceneObject FindObject(const std::string& path) const;

@@ -180,7 +180,8 @@ Colour ReadColour(const std::string& text) {
     return {part(24), part(16), part(8), part(0)};
 }
 
-/// Either a named curve, such as "= ease", or a line for each key: time, value, in and out tangents, in and out weights, mode.
+/// Either a named curve, such as "= ease", or a line for each key: time, value, in and out tangents, in and out weights, mode. The optional lines
+/// `before` and `after` set the wrap modes.
 Curve ReadCurve(const FieldValue& value) {
     if (value.Lines.empty()) {
         if (value.Text == "line") return Curve::Linear({{0, 0}, {1, 1}});

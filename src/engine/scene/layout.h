@@ -13,7 +13,7 @@ public:
 };
 
 namespace Layouts {
-/// Paths of all templates that have a layout, without extension, such as "Menus/MainMenu".
+/// Paths of the templates registered with `For`, without extension, such as "Menus/MainMenu".
 std::set<std::string>& Paths();
 
 /// Registers a layout, in its .cpp file:  static const Layouts::For<MainMenuScreenLayout> menu("Menus/MainMenu");

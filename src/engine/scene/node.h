@@ -19,7 +19,7 @@ public:
 
     Vector3 Position, Scale{1, 1, 1};
     Quaternion Rotation;
-    std::uint64_t Moved = 0; // value of `Moves` at the last change of position, rotation, scale or parent
+    std::uint64_t Moved = 0; // value of `Moves` at the last change of position, rotation, scale or parent; moves by the layout don't count
     static inline std::uint64_t Moves = 0;
     Component* Rect = nullptr; // the object's `Engine::Rect`, cached because `engine/ui` often needs it
     Vector2 Size;              // cached size of that rect, valid while `Measured` equals `SizeChanges`
@@ -28,11 +28,12 @@ public:
     bool Stirred = true; // the canvas must update this object or one of its descendants
 
     Matrix4 ToWorld() const;
-    /// Marks this object and its ancestors as changed: moved, shown or added.
+    /// Marks this object and its ancestors as changed: moved, shown, hidden or added.
     void Stir() {
         for (Node* at = this; at; at = at->Parent) at->Stirred = true;
     }
-    /// The latest `Moved` of this object and its ancestors. While this number stays the same, the object's position in the world stays the same, too.
+    /// The latest `Moved` of this object and its ancestors. While this number stays the same, the object's position in the world stays the same, too,
+    /// except on a canvas.
     std::uint64_t LastMove() const { return Parent ? std::max(Moved, Parent->LastMove()) : Moved; }
     Quaternion WorldRotation() const { return Parent ? Parent->WorldRotation() * Rotation : Rotation; }
     SceneObject Self() { return SceneObject(shared_from_this()); }

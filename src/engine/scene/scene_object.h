@@ -105,7 +105,7 @@ public:
     void RotateAround(Vector3 point, Vector3 axis, float degrees) const;
     Matrix4 ToWorld() const;
 
-    /// Keeps the object and its descendants when the scene changes.
+    /// Keeps a top-level object and its descendants when the scene changes.
     void KeepAcrossScenes() const;
 
     template <class T> Handle<T> Add() const {

@@ -1,5 +1,5 @@
 #pragma once
-// Runs the callbacks of all components in the right order. Frees destroyed objects only at the end of the frame.
+// Runs the components' callbacks in the right order, except for contacts. Frees destroyed objects only at the end of the frame.
 #include "engine/core/app.h"
 #include "engine/core/console.h"
 #include "engine/scene/node.h"
@@ -26,7 +26,7 @@ public:
     void StopRoutines(const Component& component);
     void Clear();
 
-    /// While an instance exists, new components get no `OnCreate` or `OnShow`. These calls follow when the tree is placed in the scene.
+    /// While an instance exists, components of new objects get no `OnCreate` or `OnShow`. These calls follow when the tree is placed in the scene.
     struct Making {
         Making() { ++Current()._making; }
         ~Making() { --Current()._making; }

@@ -6,7 +6,7 @@ namespace Engine {
 
 class Component;
 
-/// A scene object with its components and children, described by a file in content/templates:
+/// A scene object with its components and children, described by a file in content/templates or content/scenes:
 ///
 ///     MainMenu
 ///       hidden
@@ -37,7 +37,7 @@ public:
     mutable bool IsChecked = false; // true: the errors in the components' fields have been logged
 };
 
-/// Registry of the components that files can name.
+/// Registry of component types: by name for files, by type for copies.
 namespace Components {
 using Maker = std::shared_ptr<Component> (*)();
 void Add(const std::string& name, Maker maker);

@@ -2,7 +2,7 @@
 // Stand-ins simulate outside services, such as the app store. They never reply inside the call. Settings control their replies (see `Script`). The
 // comment of each class lists its settings with their possible values; "(seconds, never)" means a delay in seconds, or "never" for no reply. Tests
 // read the public fields. More settings: script.web_service (standins/web_service.h), script.content.* (src/view/core/content_system.h), and
-// script.network (none: disconnects the phone).
+// script.network (none: the phone starts without a connection).
 #include "engine/core/json.h"
 #include "engine/core/newest.h"
 #include "engine/core/services/ads.h"
@@ -148,7 +148,7 @@ private:
     void deliver(const std::string& transaction, const std::string& id);
     void keep();
     std::vector<StoreProduct> _products;
-    Json _paid, _putOff; // paid and deferred purchases: product id by transaction; kept in a file, so that they survive a restart
+    Json _paid, _putOff; // unconfirmed and deferred purchases: product id by transaction; kept in a file, so that they survive a restart
 };
 
 struct ScheduledNotification {
@@ -186,7 +186,7 @@ using AskWho = std::function<std::optional<Person>(const std::string& service)>;
 inline AskWho WhoSignsIn;
 
 /// Settings: script.social.sign_in (ok, cancel, error, empty, never), script.social.seconds (delay of the sign-in), script.social.name,
-/// script.social.id, script.social.email, script.social.profile (result of `Query`: ok, none)
+/// script.social.id, script.social.email, script.social.profile (none: `Query` returns no profile)
 class SocialNetwork final : public Engine::SocialNetwork {
 public:
     bool IsStarted() const override { return _started; }
@@ -233,7 +233,7 @@ public:
     int Launches = 0;
 };
 
-/// Recognises the words of a list if they are whole words, in any case, even if letters are replaced by digits.
+/// Recognises the words of a list if they are whole words, in any case, even if similar digits replace letters, such as 0 for o.
 class WordFilter final : public Engine::WordFilter {
 public:
     explicit WordFilter(const std::string& words);

@@ -82,8 +82,8 @@ void Pack::OnArrange(Rect& rect) {
     std::swap(_put, _places);
 }
 
-/// The width of a pop-up: narrow for a short question. A long text gets the smallest width that needs no additional line, so that the last line isn't
-/// a single word.
+/// The width of a pop-up: narrow for a short question. A long text gets little more than the smallest width that needs no additional line, so that
+/// the last line isn't a single word.
 static float popUpWidth(const SceneObject& content, const SceneObject& footer, float title, float widest) {
     const float edges = 2 * Theme::Space("inside"), least = std::min(std::max(Theme::Space("dialog"), title + 260), widest);
     const auto needed = [&](const SceneObject& part, float width) { return part ? Pack::NeededSize(part, width - edges) : Vector2{}; };

@@ -16,8 +16,8 @@ Ref<Asset> loadTexture(const std::string& path) {
     for (const char* kind : {".png", ".jpg"}) {
         const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + kind).string();
         if (!Files::Exists(file)) continue;
-        // Decodes the image immediately, so that the first frame that shows it isn't delayed. Photos are decoded later, because they are large and
-        // many are never shown.
+        // Decodes the image immediately, so that the first frame that shows it isn't delayed. JPEG images are decoded later, because they are large
+        // and many are never shown.
         const bool isSoonSeen = Render::Current() && std::string_view(kind) != ".jpg";
         if (auto picture = Texture::Open([file] { return Files::Read(file); }, isSoonSeen)) return picture;
         Console::Write(LogKind::Error, "Faults in content:\n" + file + ": no picture that can be read");

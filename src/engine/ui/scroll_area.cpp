@@ -12,7 +12,7 @@ const Components::Known<ScrollArea> knownScrollArea("ScrollArea");
 constexpr float KeptEachSecond = 0.13f; // share of the speed that remains after a second of gliding
 constexpr float Pull = 160;             // strength of the spring that pulls the content back when it is beyond its end
 constexpr float Slow = 400; // speed in canvas units per second; below it, the content snaps to a row
-constexpr float LongestStep = 1 / 60.f; // seconds; with longer steps the spring would oscillate
+constexpr float LongestStep = 1 / 60.f; // seconds; with long steps the spring would oscillate
 
 /// Returns how far the content moves beyond its end if the finger has pulled by `over` canvas units beyond this end. The content moves less than the
 /// finger, and never more than the viewport's length.

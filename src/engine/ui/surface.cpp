@@ -33,7 +33,7 @@ void Surface::Arrange(Node& top) {
     for (int turn = 0; turn < Most && std::exchange(before, Node::SizeChanges) != Node::SizeChanges; ++turn) arrange(top);
 }
 
-/// Skips objects without changes, including their descendants.
+/// Skips objects without changes, including their descendants. Never skips widgets that override `OnArrange`, or their ancestors.
 void Surface::arrange(Node& node) {
     Rect& rect = Rect::Of(node);
     rect.Settle();

@@ -68,7 +68,7 @@ Box Text::Caret(const std::string& words) const {
     return {middle - Vector2{0, half}, middle + Vector2{5, half}};
 }
 
-/// Releases the letters: a texture page of 8 MB stays in memory as long as any text uses it.
+/// Releases the letters: a texture page of up to 8 MB stays in memory as long as any text uses it.
 void Text::OnHide() {
     _shaped = {};
     _shapedBox = {-1, -1};

@@ -47,7 +47,7 @@ private:
     Field<std::string> _key{this, "Key", std::string()};
     Field<std::string> _style{this, "Style", std::string("text")}; // name of a letter size in content/theme/house.txt
     Field<std::string> _icon{this, "Icon", std::string()};         // an icon of the theme before the first word
-    Field<Colour> _iconTint{this, "IconTint", Colour{}};           // tints a white icon on a light background
+    Field<Colour> _iconTint{this, "IconTint", Colour{}};           // tints white icons, for example on a light background
     Field<float> _size{this, "Size", 0.f};                         // letter size; 0: as in the style
     Field<float> _smallest{this, "Smallest", 0.f};                 // minimum letter size if the text must shrink to fit; 0: never shrinks
     Field<bool> _wraps{this, "Wraps", true};
@@ -63,7 +63,7 @@ private:
     // The laid-out text, valid while text, style and box stay the same.
     ShapedText _shaped;
     std::string _shapedText;
-    Box _shapedArea; // bounds of all letters
+    Box _shapedArea; // bounds of all letters and icons
     TextStyle _shapedStyle;
     Vector2 _shapedBox{-1, -1};
 };

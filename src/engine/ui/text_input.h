@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A text field of one line. Editing begins with a tap and ends with the enter key or a tap elsewhere.
+/// A text field of one line. Editing begins with a tap and ends with the enter key, the back key or a tap elsewhere.
 class TextInput : public Widget {
 public:
     const std::string& Value() const { return _value; }
@@ -42,7 +42,7 @@ private:
     Field<int> _limit{this, "Limit", 0};                    // maximum number of characters; 0: no limit
     Field<bool> _interactable{this, "Interactable", true};
     Field<bool> _replaces{this, "Replaces", false}; // the first typed character replaces the whole text
-    Field<Handle<Text>> _text{this, "Text", Optional}; // empty: the first text below this object
+    Field<Handle<Text>> _text{this, "Text", Optional}; // empty: the first text on or below this object
     bool _isMarked = false; // true: the whole text is selected, and the next key replaces it
 };
 

@@ -47,7 +47,7 @@ SceneObject find(const std::string& path) {
     return Scenes::Find(path);
 }
 
-/// Returns the point where a finger would touch the object, the middle of its visible part, or the reason why it can't be touched.
+/// Returns the point where a finger would touch the object (the middle of its visible part), or the reason why it can't be touched.
 Aim aimAt(const std::string& path) {
     const SceneObject object = find(path);
     if (!object) return {{}, {}, "there is no " + path};

@@ -42,7 +42,7 @@ public:
 
 private:
     friend class Surface;
-    bool _arranges = true; // false: `OnArrange` isn't overridden, so it is no longer called
+    bool _arranges = true; // false: `OnArrange` has nothing to do, so it is no longer called
 };
 
 }

@@ -47,7 +47,7 @@ bool Animator::fits(const AnimatorController::State& state) const {
     return (state.Number->empty() || Get<int>(state.Number) == state.Is) && (state.Flag->empty() || Get<bool>(state.Flag));
 }
 
-/// Returns the first state without a trigger whose number and flag currently match.
+/// Returns the first state that has conditions but no trigger, and whose conditions currently hold.
 const AnimatorController::State* Animator::held() const {
     for (const auto& state : _controller->States.Get())
         if (state->Trigger->empty() && !(state->Number->empty() && state->Flag->empty()) && fits(*state)) return state.get();
@@ -65,7 +65,7 @@ const AnimatorController::State* Animator::triggered(const AnimatorController::S
     return nullptr;
 }
 
-/// Follows all triggers set in the same frame, one after another, and shows only the last state: "ready" and "bowl" together start bowling at once.
+/// Follows all set triggers, one after another, and shows only the last state: "Ready" and "Bowl" together start bowling at once.
 void Animator::change() {
     if (!std::exchange(_hasNews, false) && _triggers.empty()) return;
     if (const auto* next = held()) {

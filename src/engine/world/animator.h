@@ -19,7 +19,7 @@ public:
         Field<int> Is{this, "Is", 0};
         /// True: if the current animation doesn't loop, this state starts only after its end. The trigger stays set until then.
         Field<bool> Waits{this, "Waits", false};
-        /// Name of the animator's value that multiplies the speed of the first `SpeedUntil` seconds, so that a late shot still hits the ball.
+        /// Name of the animator's value that multiplies the speed of the first `SpeedUntil` seconds, for example so that a late shot hits the ball.
         Field<std::string> SpeedBy{this, "SpeedBy", std::string()};
         Field<float> SpeedUntil{this, "SpeedUntil", 0.f};
         /// Seconds in which the previous state blends into this state.
@@ -99,7 +99,7 @@ private:
     float _time = 0, _previousTime = 0;
     std::string _previous;
     bool _isHeld = false;
-    bool _hasNews = true; // true: a value, trigger or state was set, so the next frame must check for a transition
+    bool _hasNews = true; // true: a value has changed, or a trigger or state was set, so the next frame must check for a transition
 };
 
 }

@@ -50,7 +50,7 @@ private:
     Field<float> _bounce{this, "Bounce", 0.4f}, _friction{this, "Friction", 0.6f};
     Field<bool> _gravity{this, "Gravity", true}, _kinematic{this, "Kinematic", false};
     PhysicsWorld::Id _id = 0;
-    Vector3 _placed; // position that physics last gave the object. If the object is elsewhere, code has moved it
+    Vector3 _placed; // position where physics last found or put the object. If the object is elsewhere, code has moved it
     Quaternion _turned;
     Vector3 _from; // position before the last physics step
     Quaternion _turnedFrom;

@@ -65,7 +65,7 @@ public:
     bool CastsShadow = false;
     float Outline = 0; // width in pixels
 
-    /// The material. The first call creates a copy for this renderer, which can be changed.
+    /// Returns this renderer's own copy of the material, which can be changed.
     const Ref<Material>& Shading();
     void SetShading(Ref<Material> shading);
 

@@ -74,7 +74,8 @@ Vector3 Trail::bent(std::size_t at, std::size_t most) const {
     return sum / static_cast<float>(2 * round + 1);
 }
 
-/// Draws two crossed ribbons, so that the trail is visible from every side. They are brightest in the middle and end in a point.
+/// Draws a comet if `Halo` is set. Otherwise draws two crossed ribbons, which are visible from every side, brightest in the middle, and end in a
+/// point.
 MeshDraw Trail::Draw() const {
     if (_points.size() < 2 || Light <= 0) return {};
     Mesh& mesh = begin(_mesh);
@@ -107,7 +108,7 @@ MeshDraw Trail::Draw() const {
     return draw;
 }
 
-/// Draws a ribbon of light that faces along the object's +z, brightest behind the head.
+/// Draws a ribbon of light that faces along the object's +z, brightest at the head.
 MeshDraw Trail::drawComet(Mesh& mesh) const {
     const Quaternion turned = _object.Rotation();
     const Vector3 ahead = turned * Vector3{0, 0, 1};
@@ -131,8 +132,8 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         for (float& age : ages) age /= oldest;
     Vector3 side;
     std::size_t first = 0;
-    // `Bend`: the direction at a point is measured between the points this many places before and after it. `Smooth`: number of points on each side
-    // over which corners are rounded. Without smoothing, a ball that flies straight away and bounces would twist the ribbon.
+    // `Bend`: the direction at a point is measured between the points this many places before and after it. Otherwise, a ball that flies straight
+    // away and bounces would twist the ribbon. `Smooth`: number of points on each side over which corners are rounded.
     constexpr std::size_t Bend = 8, Smooth = 24;
     if (_angle > 0) {
         first = static_cast<std::size_t>(std::ranges::find_if(ages, [](float age) { return age < 1; }) - ages.begin());
@@ -149,11 +150,11 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
             along = 1 - age;
             point.Place = bent(i, Smooth);
             point.Width = head.Width * (point.Place - _eye).Length() / (head.Place - _eye).Length();
-            age *= age; // stays golden for longer, because pale light looks brown on grass
+            age *= age; // stays golden for longer, because faint orange light looks brown on grass
         }
         const Vector3 way = _points[std::min(i + Bend, _points.size() - 1)].Place - _points[i - std::min(i, Bend)].Place, across = Cross(way, ahead);
         if (_angle <= 0 && across.Length() > 1e-4f) side = across.Normalised();
-        // no width where the ball started, because it may have rested there
+        // no width at the oldest point, because the ball may have rested there
         const float begun = std::min((point.Place - _points.front().Place).Length() / (4 * point.Width), 1.f);
         const Vector3 half = side * (point.Width / 2 * begun * std::sqrt(along) * (0.4f + 0.6f * along));
         Colour tint = lit(age);
@@ -221,7 +222,7 @@ void Particles::Stop() {
 }
 
 void Particles::burstInTime() {
-    constexpr float Rises = 0.6f; // seconds that a shell rises before it bursts
+    constexpr float Rises = 0.6f; // maximum number of seconds that a shell rises before it bursts
     // sparks start this share of a tail's length away from the centre, because sparks at the same point would look like a blob
     constexpr float Opened = 0.3f;
     constexpr int Clouds = 9;
@@ -407,7 +408,7 @@ MeshDraw Particles::Draw() const {
                 addGlint(mesh, piece.Place, turned, 1.7f * piece.Size * twinkle * std::min(1.f, 4 * left), piece.Tint);
         } else {
             const std::size_t first = mesh.Vertices.size();
-            // starts small, because all pieces start at the same position, where large pieces would look like a heap
+            // starts small, because the pieces of a burst start close together, where large pieces would look like a heap
             const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age);
             addScrap(mesh, piece.Place, size, piece.Age, tint);
             keepSmall(mesh, first, piece.Place, 1.2f * size);
@@ -415,7 +416,7 @@ MeshDraw Particles::Draw() const {
     }
     static const Ref<Material> pieces = [] {
         const auto material = look("Pieces");
-        material->Set("_Farther", 4.f); // sorted as if 4 m farther away, so that the sign with the runs is drawn over the pieces
+        material->Set("_Farther", 4.f); // sorted as if 4 m farther away, so that trails at the same place are drawn over the pieces
         return material;
     }();
     MeshDraw draw;

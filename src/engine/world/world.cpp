@@ -82,7 +82,7 @@ void World::followAll() {
     }
 }
 
-/// Stores the position of each non-kinematic body before the step.
+/// Stores the position and rotation of each non-kinematic body before the step.
 void World::begin() {
     for (const auto& [id, entry] : _entries) {
         if (!entry.Body || entry.Body->_kinematic) continue;
@@ -127,8 +127,8 @@ void World::tell(const PhysicsWorld::Notice& notice) {
     for (const auto& [to, about] : {std::pair(notice.Body, notice.Other), std::pair(notice.Other, notice.Body)}) {
         const auto receiver = _entries.find(to), other = _entries.find(about);
         if (receiver == _entries.end() || other == _entries.end()) return;
-        auto& met = *other->second.Shape; // keeps the collider alive: a callback may remove the entry
-        const auto held = met.shared_from_this();
+        auto& met = *other->second.Shape;
+        const auto held = met.shared_from_this(); // keeps the collider alive, because a callback may remove it
         const auto components = (*receiver->second.Shape->Object()).Components; // a copy: callbacks can add or remove components
         for (const auto& component : components)
             if (!component->IsDestroyed() && component->Enabled()) App::Guard([&] { ((*component).*callback)(met); });

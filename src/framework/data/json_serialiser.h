@@ -52,7 +52,7 @@ private:
     std::string _open = "{"; // one '{' or '[' for each open object or list
 };
 
-/// Reads properties strictly in order: a missing, additional or misplaced property is an error.
+/// Reads properties strictly in order: a missing, additional or misplaced property is an error. Exception: `ReadDeserialisables`.
 class JsonDeserialiser final : public IDeserialiser {
 public:
     explicit JsonDeserialiser(const Bytes& bytes);

@@ -25,7 +25,7 @@ struct IScreenPresenter {
     virtual void HandleInput() = 0;
 };
 
-/// Base interface of all views. Derived interfaces must inherit it virtually.
+/// Base interface of the views of all screens and pop-ups. Derived interfaces must inherit it virtually.
 struct IScreenView {
     virtual ~IScreenView() = default;
     virtual Routine LoadAsync() = 0;

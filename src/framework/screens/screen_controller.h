@@ -10,7 +10,7 @@ class ScreenController : public Tech::Transient, public IScreenController {
 public:
     /// Minimum time for which the loading overlay is shown, so that it doesn't flicker.
     static constexpr float ScreenLoaderMinimumTimeInSeconds = 0.5f;
-    /// True while the loading overlay is shown. The overlay covers the menu while a screen loads for the first time.
+    /// True while the loading overlay is shown. The overlay covers the menu if the player opens a screen that hasn't begun to load.
     static bool IsScreenLoaderShown();
 
     /// `Start` creates a presenter for each screen id, but doesn't load the screens.

@@ -4,7 +4,7 @@
 
 namespace OrvaneFramework {
 
-/// Base of all presenters. Doesn't depend on the types of their views and models.
+/// Base of the presenters of all screens and pop-ups. Doesn't depend on the types of their views and models.
 class BaseScreenPresenter : public Tech::Service, public IScreenPresenter {
 public:
     bool IsLoading() const override { return _isLoading; }

@@ -30,7 +30,7 @@ public:
     void DeleteCurrentSection();
 
 protected:
-    /// Called at the start of each transition, to release loaded pop-ups.
+    /// Called before each section loads, to release loaded pop-ups.
     virtual void clearPopups() {}
     /// Returns the section to load if `sectionID` can't be loaded. By default, retries the same section.
     virtual int sectionInsteadOf(int sectionID) { return sectionID; }

@@ -12,7 +12,7 @@ struct IFriendData {
     std::uint32_t Trophies = 0;
     /// URL of this player's avatar image; can be empty. Untrusted input: each player sets his own URL.
     std::string AvatarURI;
-    /// The avatar image as PNG or JPEG; nullopt until it was downloaded.
+    /// The avatar image as PNG or JPEG, or a default image if the download has failed; nullopt before the download.
     std::optional<Engine::Bytes> ProfilePicture;
     /// True: the player of this device.
     bool IsPlayer = false;

@@ -11,7 +11,7 @@ namespace Host {
 struct Show {
     /// `Tables`: the show needs only the game's tables, so the game isn't started. `InGame`: the game is started before the show.
     enum Needs { Tables, InGame };
-    /// `about`: the description for `--help`; empty: not listed. `seconds`: when the image is captured in a run that writes only one image.
+    /// `about`: the description for `--help`; empty: not listed. `seconds`: default time of the image in a run that writes only one image.
     Show(const std::string& name, std::string about, std::function<void()> open, double seconds = 1, Needs needs = Tables);
 
     struct Entry {

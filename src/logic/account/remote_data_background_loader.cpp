@@ -111,8 +111,8 @@ private:
         return CurrentFrontEndScreen() != FrontEndScreenType::HeadToHeadLobby;
     }
 
-    /// Reloads the save when the player returns after a long absence. Without this, the service might reject his next save, and he would have to
-    /// choose between two saves.
+    /// Reloads the save when the player returns after some time. Without this, the service might reject his next save, and he would have to choose
+    /// between two saves.
     void appPaused(bool paused) {
         if (paused) _left = Engine::Clock::Uptime();
         else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) Read();
@@ -132,8 +132,8 @@ private:
             });
     }
 
-    /// Reloads the save. In the menus, the loading screen is shown. During a match, a video or a purchase, the save is reloaded in the background,
-    /// without questions to the player. If he earns something before the reload has ended, he may have to choose between two saves.
+    /// Reloads the save. In the menus, the loading screen is shown. Elsewhere, and during a video or a purchase, the save is reloaded in the
+    /// background, without questions to the player. If he earns something before the reload has ended, he may have to choose between two saves.
     Routine read() {
         _lastRead = Engine::Clock::Uptime();
         _isSeen = isInMenus();
@@ -156,7 +156,7 @@ private:
         co_await reload();
         // The player may have requested the account deletion on another device.
         if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount();
-        // Shown before the menu opens. Otherwise, the menu's pop-ups would replace this pop-up, and the player would continue in this edition.
+        // The player has moved to the partner edition. This pop-up can't be closed, so the menu doesn't open, and he can't continue in this edition.
         if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_await CheckForMigrationOption();
         goToMenu();
     }

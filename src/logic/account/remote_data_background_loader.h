@@ -10,8 +10,8 @@ namespace RemoteDataBackgroundLoader {
 inline bool IsActive = true;
 inline void SetLoaderActive(bool isActive) { IsActive = isActive; }
 
-/// Called once, at the end of the app's start. From then on, the save is reloaded when the player returns after a long absence, and when the service
-/// has rejected a save because he has played on another device.
+/// Called once, at the end of the app's start. From then on, the save is reloaded when the player returns after more than
+/// `BackgroundTimeInSecondsBeforeLoad`, and when the service has rejected a save because he has played on another device.
 void Start();
 /// Calls `tell` immediately or, if a reload is running, after the reload. Use this to give rewards of the store or a video: a reward that is given
 /// during a reload could force the player to choose between two saves. A reload in the background delays `tell` by at most 5 s.

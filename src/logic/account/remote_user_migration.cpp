@@ -44,7 +44,7 @@ constexpr float LongestWaitForNetworkInSeconds = 30;
 
 MainMenuScreenModel& mainMenu() { return *Globals::ScreenModels->GetDataModel<MainMenuScreenModel>(); }
 
-/// Options of a migration. They depend on how the save was found.
+/// Options of a migration. Most of them depend on how the save was found.
 struct MigrationKind {
     std::string Name, RefusedLog = "Migration data refused", AcceptedLog = "Migration data selected";
     bool KeepsDeviceIDs = true, MovesLeague = true, CombinesIDsBeforeSave = false;
@@ -109,14 +109,14 @@ void leaveOpenOrders(const OtherSave& other) {
     for (const auto& product : open) orders.Remove(product);
 }
 
-/// Sends the save to the service of this edition, which doesn't know the player yet. This must succeed before the device uses the save.
+/// Sends the save to the service of this edition. This must succeed before the device uses the save.
 RemoteDataFuture sendCopy(const OtherSave& other) {
     const auto request = RemoteSavePlayerDataCache().BuildSetRequest(other.Models(), other.PlayerID);
     return RemoteDataWebRequestHelper::MakeSetRequestAsync(request.value_or("{}"), RemoteSavePlayerData::UploadAPIName);
 }
 
-/// Informs the service of the standard edition that the save was moved. Repeated at each start of the app until
-/// it has succeeded and the player has collected the migration reward.
+/// Informs the service of the standard edition that the save was moved. Repeated at each start of the app until it has succeeded and the player has
+/// collected the migration reward.
 Routine markAsMoved(MigrationKind kind) {
     const auto request =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(movingPlayer()->PlayerID, "PlayerId"); });

@@ -10,7 +10,7 @@ namespace Logic {
 namespace RemoteUserMigration {
 inline constexpr const char* MigrationAPIName = "migration";
 
-/// Called at the app's start. Completes a migration from the last run: informs the service of the standard edition, and offers the reward.
+/// Called at the app's start. Completes a migration from an earlier run: informs the service of the standard edition, and offers the reward.
 void GoOn();
 /// Gives the player the reward for the migration, and opens the reward screen.
 void GiveReward();

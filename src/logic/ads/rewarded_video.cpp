@@ -75,7 +75,7 @@ Tech::Routine RewardedVideo::watch() {
 }
 
 /// Ad networks often report the reward in the frame in which the app returns to the foreground. A reload of the save may have begun in this frame, so
-/// the reward is given after the reload.
+/// the reward waits for the reload, but at most 5 s if it runs in the background.
 void RewardedVideo::reward() {
     if (std::exchange(_isRewarded, true)) return;
     RemoteDataBackgroundLoader::OnceRead([self = std::static_pointer_cast<RewardedVideo>(shared_from_this())] { self->give(); });

@@ -4,7 +4,7 @@
 namespace Logic {
 
 /// A video that the player watches for a reward. If no video is available, a pop-up says so. Some ad networks report the reward long after the video
-/// was closed. Such a report is accepted until the next video begins.
+/// was closed. Such a report is accepted until the next video is requested.
 class RewardedVideo final : public Tech::Transient {
 public:
     struct Plan {
@@ -17,7 +17,7 @@ public:
         std::function<void()> Reward;
         /// Shows the reward. The save is usually reloaded after `Reward`, so don't keep pointers to its models.
         std::function<void()> Show = [] {};
-        /// Called instead of `Show` if the video has ended without a reward.
+        /// Called if the video has ended without a reward. `Show` can still follow if the reward is reported later.
         std::function<void()> Return = [] {};
     };
     /// Does nothing while another video is running.

@@ -10,7 +10,7 @@ struct SpeedUpHelper {
     static bool CanWatchAnotherAd();
     /// Shows the video for the kit bag in `slot`. `showBag`: if the bag is still locked, opens its pop-up again and returns true.
     static void WatchAd(int slot, std::function<bool()> showBag);
-    /// Raised when the bag's pop-up is open again, with the shorter time.
+    /// Raised when the bag's pop-up opens again, with the shorter time.
     static inline Engine::Event<> AdWatchSuccesful;
 };
 

@@ -42,7 +42,8 @@ void LogAdImpression(const std::string& adSource, const std::string& adUnitName,
                      const std::string& placement);
 
 void LogMatchmakingStart(int levelNumber, const std::string& levelName);
-/// `opponentTrophyPercentage`: how many more trophies the opponent has, in per cent of the player's; nullopt if the player has none.
+/// `opponentTrophyPercentage`: how many more trophies the opponent has, in per cent of the player's; nullopt if the player has none or no opponent
+/// was found.
 void LogMatchmakingFinish(int levelNumber, const std::string& levelName, MatchmakingResult result, std::int64_t timeElapsedSec,
                           std::optional<std::int64_t> opponentTrophyPercentage);
 void LogMatchStart(int levelNumber, const std::string& levelName, MatchmakingResult opponentType);

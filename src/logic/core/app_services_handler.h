@@ -3,8 +3,8 @@
 
 namespace Logic {
 
-/// Checks at the app's start whether the hosted services (crash reporter, analytics, remote configuration, push messages) are available. If they
-/// aren't, the game runs without them, and the functions of this class send nothing.
+/// Checks on Android, at the app's start, whether the hosted services (crash reporter, analytics, remote configuration, push messages) are available.
+/// If they aren't, the game runs without them, and the functions of this class send nothing.
 class AppServicesHandler final : public Engine::Listener {
 public:
     static constexpr float LongestWaitInSeconds = 10;

@@ -34,7 +34,7 @@ struct IScenePopUps;
 struct ProcessDeepLinkManager;
 
 struct Globals {
-    /// Objects that the view module passes to `LoadAsync`. Defined in logic_boot.h.
+    /// Objects that the view module passes to `LoadAnalytics` and `LoadAsync`. Defined in logic_boot.h.
     struct Settings;
     /// Called first. Creates the objects that are needed while `LoadAsync` runs.
     static void Intialise(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote, Engine::Ref<IScenePopUps> scenePopUps);
@@ -68,11 +68,11 @@ struct Globals {
     static inline Engine::Ref<ConsumableManager> ConsumablesManager;
     static inline Engine::Ref<ILeaguesManager> LeagueManager;
     static inline Engine::Ref<GachaManager> GachasManager;
-    /// True once the app's start is complete.
+    /// True once `LoadAsync` has succeeded.
     static inline bool IsInitialised = false;
     static inline bool IsFirstRun = false;
 
-    /// The screens of the current section; null at the app's start and during a transition between sections.
+    /// The screens of the current section; null at the app's start and while the next section loads.
     static Engine::Ref<OrvaneFramework::IScreenController> CurrentScreenController();
 
     /// Replaces the local and the remote store of the player's data. Deletes the old stores, which cancels their pending saves.

@@ -19,8 +19,8 @@ public:
     void ClearAll() override;
 };
 
-/// Schedules the reminders when the app goes to the background. When the app returns, cancels the reminders with `CancelOnReturn`, and removes the
-/// notifications that are already shown.
+/// Schedules the reminders, except those about kit bags, when the app goes to the background. When the app returns, cancels the reminders with
+/// `CancelOnReturn`, and removes the notifications that are already shown.
 class LocalNotificationScheduler final : public Engine::Listener {
 public:
     /// Time left in the current over, and time for which the app was in the background during this over.

@@ -100,7 +100,7 @@ static Routine startAds() {
     // An exception of the ad network must not stop the app's start.
     Engine::App::Guard([&] { Globals::AdsManager->Initialise(static_cast<int>(longestWait)); });
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
-        // A new player must first answer the consent dialog. If the ad network doesn't respond, the app's start continues after the timeout.
+        // A new player must first answer any consent dialog. If the ad network doesn't respond, the app's start continues after the timeout.
         const auto& ads = *Globals::AdsManager->AdsHandler;
         for (float waited = 0; !ads.IsReady() && (waited < static_cast<float>(longestWait) || ads.IsAskingForConsent());
              waited += Tech::Service::DeltaTimeInSeconds)

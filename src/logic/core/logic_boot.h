@@ -15,7 +15,7 @@
 
 namespace Logic {
 
-/// Objects that the view module creates for `Globals::LoadAsync`.
+/// Objects that the view module creates for `Globals::LoadAnalytics` and `Globals::LoadAsync`.
 struct Globals::Settings {
     Engine::Ref<OrvaneFramework::IAnalyticsFactory> AnalyticsFactory;
     Engine::Ref<IPurchaseManager> PurchaseManager;

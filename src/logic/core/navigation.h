@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// The current section; `None` while the app starts and during a transition between sections.
+/// The current section; `None` while the app starts and while the next section loads.
 inline SectionType CurrentSectionType() {
     const auto& controller = Globals::SectionController;
     if (!controller || !controller->CurrentSection) return SectionType::None;
@@ -18,7 +18,7 @@ inline std::optional<FrontEndScreenType> CurrentFrontEndScreen() {
     return screen ? std::optional(static_cast<FrontEndScreenType>(screen->ScreenID())) : std::nullopt;
 }
 
-/// Opens a screen of the front end, which must be the current section. Does nothing during a transition between sections.
+/// Opens a screen of the front end, which must be the current section. Does nothing while a section loads.
 inline void GotoFrontEndScreen(FrontEndScreenType screen) {
     const auto& controller = Globals::SectionController;
     if (controller && controller->CurrentSection) controller->CurrentSection->TransitionToScreen(static_cast<int>(screen), false);

@@ -18,8 +18,8 @@ struct ProcessDeepLinkManager final : Tech::Service {
 
     /// Starts to handle links, including the link that opened the app. Later calls do nothing.
     void Initialise();
-    /// Opens the partner edition with a link that contains the player id. First sends unsent saves, because the partner edition loads the save from
-    /// the web service.
+    /// First tries for up to 5 s to send unsent saves, because the partner edition loads the save from the web service. Then opens the partner
+    /// edition with a link that contains the player id, unless the player must still choose between two saves.
     void OpenDeepLinkToNewApp();
     void OpenDeepLinkToOldApp();
     bool OtherAppInstalled() const;

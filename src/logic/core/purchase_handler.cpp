@@ -36,7 +36,7 @@ namespace {
 /// Kinds of products, in the order of the words in `kindOf`.
 enum class Kind { HardCurrency, SpecialOffer, RewardOffer, LimitedAttempt, Unknown };
 
-/// Accepts product ids of both editions, because unfinished purchases move to the partner edition with the player.
+/// Accepts product ids of both editions, because paid purchases that aren't completed yet move to the partner edition with the player.
 Kind kindOf(const std::string& productID) {
     using EditionSettings::Which;
     for (const auto edition : {Which::Running, Which::Other}) {
@@ -322,7 +322,7 @@ void WendrockPurchaseHandler::tellLater() {
     if (!_later) _later = NewCoroutine(tellOnceAnswered());
 }
 
-/// Shows results once no open pop-up needs the player's answer. If he may not be interrupted then, the menu shows the results later.
+/// Waits until all open pop-ups may be replaced, then shows a result. If the player may not be interrupted then, the menu shows the result later.
 Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
     while (!Globals::PopUps->CanGiveWay() || Globals::LoadingScreenPresenter->IsActive()) co_await Tech::Seconds(1);
     if (MayInterruptPlayer()) HandleAnyCompletedPurchaseData();
@@ -330,7 +330,7 @@ Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
 
 void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {
     _shownProduct.clear();
-    // The save is being reloaded. Saving now could force the player to choose between two saves.
+    // Perhaps the save is being reloaded. Saving now could then force the player to choose between two saves.
     if (Globals::LoadingScreenPresenter->IsActive()) return;
     const auto* found = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
     if (!found) return;

@@ -9,8 +9,8 @@ namespace Logic {
 struct BundleData;
 struct PendingPurchaseData;
 
-/// Handles the results of purchases with real money. Shows the result in a pop-up as soon as the player may be interrupted, and gives him the bought
-/// items when he has closed the pop-up.
+/// Handles the results of purchases with real money. Shows the result in a pop-up when the player may be interrupted, and gives him the bought items
+/// when he has closed the pop-up.
 ///
 /// Until a purchase is confirmed, the store delivers it again at each start of the app. To give the items exactly once, one save stores them together
 /// with the transaction id, and the purchase is confirmed only after this save. If a purchase with a stored transaction id is delivered again, the
@@ -21,14 +21,14 @@ public:
                                                                    FrontEndScreenType::LevelSelect, FrontEndScreenType::LimitedAttempt};
     static constexpr int DelayBetweenPendingPurchaseDataQueryInSeconds = 60;
 
-    /// True on the screens in `AcceptableScreensToDisplayPopUpsOn`, unless an open pop-up needs the player's answer.
+    /// True on the screens in `AcceptableScreensToDisplayPopUpsOn`, unless an open pop-up needs the player's answer or blocks his input.
     static bool MayInterruptPlayer();
 
     /// `Globals::PurchaseManager` must exist.
     WendrockPurchaseHandler();
 
-    /// Shows the result of a finished purchase. Called when the main menu opens. Returns false if no purchase has finished, or if the player may not
-    /// be interrupted.
+    /// Shows the result of a finished purchase. Called when the main menu opens, and after a reload of the save. Returns false if no purchase has
+    /// finished, or if the player may not be interrupted.
     bool HandleAnyCompletedPurchaseData();
     /// Removes a reward offer from the shop. Not used yet.
     static void ClearBundle(const BundleData& bundle, bool hasExpired);

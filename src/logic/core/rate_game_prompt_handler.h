@@ -9,10 +9,10 @@ class RateGamePromptHandler : Engine::Listener {
 public:
     explicit RateGamePromptHandler(Tech::Transient& owner) : _owner(owner) {}
 
-    /// Returns true if the dialog is due. The dialog is then shown as soon as no pop-up is open.
+    /// Returns true if the dialog is due. The dialog is then shown once no pop-up is open.
     bool CheckPopupConditions();
 
-    // Not used yet. These two functions are for a question that the game could ask before it shows the store's dialog.
+    // Not used yet. For a question whether the player likes the game: if not, `AskWhatWentWrong` follows, otherwise `RateInStore`.
     void AskWhatWentWrong();
     static void RateInStore();
 

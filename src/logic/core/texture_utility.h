@@ -4,7 +4,7 @@
 /// Creates textures and sprites from image files.
 namespace Logic::TextureUtility {
 
-/// Reads PNG or JPEG; null if the data is invalid or too large.
+/// Reads PNG or JPEG; null if the image can't be decoded or is too large.
 Engine::Ref<Engine::Texture> TextureFromEncodedPNG(const Engine::Bytes& bytes);
 /// Null if `texture` is null.
 Engine::Ref<Engine::Sprite> TextureToSprite(const Engine::Ref<Engine::Texture>& texture);

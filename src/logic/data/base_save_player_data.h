@@ -27,7 +27,7 @@ public:
     std::vector<Ref<IDataModel>> GetAllDataModels() const override;
     bool HasDateModel(std::type_index type) const { return _dataModels.Has(type); }
     const std::vector<DataModelType>& GetSupportedDataModelTypes() const { return _dataModelTypes; }
-    /// Replaces the model of the same type.
+    /// Adds a model, or replaces the model of the same type.
     void SetDataModel(const Ref<IDataModel>& dataModel);
     /// Adds all models of `playerData` to this store, and replaces models of the same type. The models aren't copied: both stores then share them.
     void Clone(const OrvaneFramework::IPlayerData& playerData);

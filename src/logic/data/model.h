@@ -20,7 +20,7 @@ using OrvaneFramework::ReadCallback;
 using OrvaneFramework::WriteCallback;
 namespace DateTimeUtility = Tech::DateTimeUtility;
 
-/// Returns an empty string if the value is missing.
+/// Returns an empty string if the value is null.
 inline std::string ReadText(IDeserialiser& deserialiser, const char* name) {
     return deserialiser.ReadString(name).value_or("");
 }
@@ -32,7 +32,7 @@ template <class List, class Write> void WriteRecords(ISerialiser& serialiser, co
     serialiser.WriteSerializableArray(callbacks, name);
 }
 
-/// Reads a date of the form "yyyy-MM-dd HH:mm:ss". Returns `DateTime::Min()`, which means "none", if the date is missing or invalid.
+/// Reads a date of the form "yyyy-MM-dd HH:mm:ss". Returns `DateTime::Min()`, which means "none", if the date is null or invalid.
 inline DateTime ReadDate(IDeserialiser& deserialiser, const char* name) {
     return DateTimeUtility::FromFormattedPHPString(ReadText(deserialiser, name));
 }

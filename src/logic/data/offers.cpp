@@ -48,7 +48,7 @@ bool Buy(const BundleData& offer, const std::string& location) {
 // ---- offers that the menu shows automatically
 
 /// Chooses the offers in turn: first the special offers in the order of `BundlePopupOrder`, then the reward offers, then the special offers again. If
-/// the next offer isn't available, chooses the last special offer in the table. If no special offer can be shown, chooses the reward offers.
+/// the next offer isn't available, chooses the last available special offer. If no special offer can be shown, chooses the reward offers.
 std::vector<Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow) {
     if (shop()->NextUpsellTime > UtcNow()) return {};
     auto specials = shop()->GetSpecialOffersForSale();

@@ -15,7 +15,7 @@ int StadiumOf(const BundleData& offer);
 
 /// Returns the price as text, in the app store's format; "N/A" if the product isn't available.
 std::string PriceOf(const std::string& productID);
-/// Starts the purchase. `location`: where the player tapped, "FromStore" or "FromPopup". Returns false if no purchase was started.
+/// Starts the purchase. `location`: where the player tapped, "FromStore" or "FromPopup". Returns false if this fails immediately.
 bool Buy(const BundleData& offer, const std::string& location);
 
 /// Returns the offers for the pop-up that the menu opens automatically, and schedules the next pop-up. Empty: no pop-up is due, or there is no offer.

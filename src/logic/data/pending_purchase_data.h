@@ -20,7 +20,7 @@ struct PendingPurchaseData {
     /// Where the player tapped, such as "FromStore" or "FromPopup".
     std::string PurchaseLocationData;
     DateTime TimeOutUTCTime;
-    // What the player gets for the purchase.
+    // What the player gets for the purchase, except for attempts at an event: `RewardID` determines their number.
     int SoftCurrencyAmount = 0, HardCurrencyAmount = 0;
     std::uint32_t CardID = 0, CardQuantity = 0;
     BoxTypes KitBagType{};

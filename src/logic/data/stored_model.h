@@ -8,7 +8,7 @@ namespace Logic {
 /// Writes or reads the fields of a model. Each field is listed once, for both directions. The order of the fields is part of the format.
 class StoredFields {
 public:
-    /// `version`: the version of the model, or 0 for a record inside a model. Fields can't be added to such records later.
+    /// `version`: the version of the model; 0 for a record without a version. Fields can't be added later to the records inside a model.
     StoredFields(ISerialiser& writer, int version) : _writer(&writer), _version(version) {}
     StoredFields(IDeserialiser& reader, int version) : _reader(&reader), _version(version) {}
 

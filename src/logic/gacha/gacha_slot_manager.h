@@ -33,7 +33,7 @@ public:
     /// Adds the box for one of the player's first wins. These boxes have fixed types. If no earlier win was counted, also adds the first box of the
     /// tutorial.
     void AddOnBoardingGacha(int stadiumLevel);
-    /// Adds the first box if it is missing, because the player must open it in the tutorial.
+    /// Calls `AddOnBoardingGacha` if the first box is missing, because the player must open it in the tutorial.
     void MakeSureOfFirstBag();
     /// Opens the first box, even if it isn't ready.
     void OpenFirstBag();

@@ -75,7 +75,7 @@ void ClientGameRunner::receive(const Packet& packet) {
     }
     case PacketType::EndOfPlayerOVer: player = Read<EndOfPlayerOver>(packet).PlayerSessionID; break;
     case PacketType::ReadyToContinueGame: player = Read<ReadyToContinueGame>(packet).PlayerSessionID; break;
-    default: return; // the players' views handle all other packets
+    default: return; // other classes, such as the players' views, handle all other packets
     }
     if (isOfThisMatch(player))
         _messageQueue.push_back(std::make_shared<Packet>(packet));
@@ -115,7 +115,7 @@ Routine ClientGameRunner::waitForAllPlayersToBeReady() {
     Wait wait(*this, {PacketType::ReadyForGame, PacketType::AllPlayersReadyForGame});
     wait.Left = 1;
     while (!drain(wait, [](const Packet&) { return 1; })) co_await NextFrame();
-    // Wait until the room has received this device's `ReadyForGame`, and the opponent is in the room. Otherwise, only one of the players would start
+    // Wait until the room has received this device's `ReadyForGame`, and the opponent is in the room. Otherwise, only one of the players could start
     // the match.
     if (const auto* room = roomOf(*Server))
         while (!room->IsAllHeard() || room->Rooms->PlayersInRoomCount() < 2) co_await NextFrame();
@@ -193,7 +193,7 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForOverEndMessages() {
     Info("ClientGameRunner.waitForOverEndMessage => begin");
     const Take take = [this, over = GameModel.CurrentOver](const Packet& packet) {
         const auto end = Read<EndOfPlayerOver>(packet);
-        if (end.OverNumber < over) return 0; // a duplicate, sent again after a reconnect
+        if (end.OverNumber < over) return 0; // a safeguard: `OverNews` already drops duplicates from earlier overs
         Info("ClientGameRunner.waitForOverEndMessage => Received " + end.ToString());
         for (const auto& view : Players)
             if (view->PlayerData->PlayerSessionID == end.PlayerSessionID)

@@ -35,7 +35,7 @@ public:
     bool IsWonBy(std::int32_t oversWon) const { return 2 * oversWon >= static_cast<std::int32_t>(Mode().NumberOfOvers); }
     /// Number of super balls that the local player has already completed in this over.
     std::uint32_t SuperBallsFaced() const { return InSuperBall ? BallsFacedThisOver - Mode().NumberOfRounds : 0; }
-    /// Factor for the force of a hit, from 1 down to 0.5. Decreases with each super ball, so that a tie can't last forever.
+    /// Factor for the force of a hit, from 1 down to 0.5. Decreases with each super ball, so that long ties are less likely.
     float StrengthLeft() const { return std::max(1 - 0.05f * static_cast<float>(SuperBallsFaced()), 0.5f); }
     bool InSuperBallFatigue() const { return SuperBallsFaced() > 0; }
     std::uint32_t GetTotalBallsRemaining() const { return (Mode().NumberOfOvers - CurrentOver + 1) * Mode().NumberOfRounds - CurrentTurn + 1; }

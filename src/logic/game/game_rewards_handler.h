@@ -4,7 +4,8 @@
 
 namespace Logic::GameRewardsHandler {
 
-/// Gives the player his rewards immediately. Then saves them, with retries for up to 7.5 s. If all attempts fail, the menus retry the save later.
+/// Gives the player his rewards immediately; after an event, only stores his score. Then saves, with retries for up to 7.5 s. If all attempts fail,
+/// the menus retry the save later.
 Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel);
 
 }

@@ -70,8 +70,8 @@ protected:
     GameRunner(Engine::Ref<GameSettings> gameSettings, GameRunnerSettings gameRunnerSettings, std::string name);
     void Start() override;
 
-    // Each function starts a step of the match. The returned coroutine ends when the step is complete. The steps have no timeouts: `MatchClocks` ends
-    // a match that has stalled.
+    // Each function starts a step of the match. The returned coroutine ends when the step is complete. The steps have no timeouts: `OpponentSearch`
+    // limits the wait for the start, and `MatchClocks` detects later delays.
     virtual Engine::Ref<Tech::Coroutine> WaitForGameToStart() = 0;
     virtual Engine::Ref<Tech::Coroutine> WaitForBowlerSelections() = 0;
     virtual Engine::Ref<Tech::Coroutine> WaitForBatSelections() = 0;

@@ -20,8 +20,8 @@ Engine::Ref<Tech::Future<bool>> CanReachNetworkOverDuration(int durationInMilliS
 }
 
 namespace InternetAvailabilityChecker {
-/// Sends a request to the web service and, if that fails, to a public site. The future completes even if the caller is deleted. If the check throws,
-/// the result is `ConnectedToServer`.
+/// If the device has a network, sends a request to the web service and, if that fails, to a public site. The future completes even if the caller is
+/// deleted. If the check throws, the result is `ConnectedToServer`.
 Engine::Ref<Tech::Future<InternetConnectivityStatus>> IsInternetConnectionAvailable();
 }
 

@@ -13,7 +13,7 @@ struct ConnectToServer {
 struct ConnectToServerResponse {
     bool IsConnectedToServer = false;
     std::string GameServerID;
-    /// Valid only if the connection was refused.
+    /// Valid only if `IsConnectedToServer` is false.
     ServerError Error = ServerError::None;
     PACKET(ConnectToServerResponse, IsConnectedToServer, GameServerID, Error)
 };
@@ -61,7 +61,7 @@ struct PlayerRoundScore {
     std::string ToString() const;
 };
 
-/// The scores of all balls of an over, including super balls. The packet type is spelled `EndOfPlayerOVer`.
+/// The scores of all balls of an over, including super balls; none if the player bats alone. The packet type is spelled `EndOfPlayerOVer`.
 struct EndOfPlayerOver {
     std::string PlayerSessionID;
     std::uint32_t OverNumber = 0;

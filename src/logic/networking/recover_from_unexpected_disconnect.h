@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Reconnects to the room after the connection was lost. Retries until the room is joined again or this object is deleted. Doesn't start if
+/// Reconnects to the room after the connection was lost. Retries until this device is in a room again or this object is deleted. Doesn't start if
 /// `DoReconnect` is false, if this device has disconnected intentionally, or if the service has refused the player.
 class RecoverFromUnexpectedDisconnectSample final : public Tech::Service, private Engine::RoomListener {
 public:
@@ -12,7 +12,7 @@ public:
     ~RecoverFromUnexpectedDisconnectSample() override { _roomClient->Forget(*this); }
     void Delete() override;
 
-    /// Raised after this device has joined the room again.
+    /// Raised after this device has joined a room again; during a search, this may be another room.
     Engine::Event<> OnRejoinedRoom;
     /// Raised after each attempt that fails because the room doesn't exist any more or the player has lost his place in it. The value is the number
     /// of seconds since the connection was lost.
@@ -35,7 +35,7 @@ private:
     void OnJoinFailed(int code, const std::string& message) override;
 
     const Engine::Ref<Engine::RoomClient> _roomClient;
-    /// `_reconnectIsRunning`: true from the loss of the connection until the room is joined again. `_currentlyReconnecting`: true during an attempt.
+    /// `_reconnectIsRunning`: true from the loss of the connection until a room is joined again. `_currentlyReconnecting`: true during an attempt.
     bool _reconnectIsRunning = false, _currentlyReconnecting = false;
     // Times of `Engine::Clock::Uptime`.
     double _droppedAt = 0;

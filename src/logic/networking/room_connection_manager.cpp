@@ -79,7 +79,7 @@ void RoomConnectionManager::Part(Ref<RoomPacketManager> packets, Ref<RecoverFrom
 }
 
 Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<RecoverFromUnexpectedDisconnectSample> recovery) {
-    const auto longest = NewTimerInMilliSeconds(GameplayRoomTTL); // after this time, the player has lost his place in the room
+    const auto longest = NewTimerInMilliSeconds(GameplayRoomTTL); // after this time, a disconnected player loses his place in the room
     const auto isRoomGone = [this] { return Client->IsReady() && !Client->InRoom(); };
     while (!longest->IsDeleted() && !isRoomGone() && !(packets->QueuedMessages().empty() && Client->IsAllHeard())) co_await Tech::NextFrame();
     longest->Delete();
@@ -120,7 +120,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::JoinRoom(const Matchmak
     _hasMatchBegun = false;
     _hasSearch = true;
     if (Client->InRoom())
-        Client->Leave(false); // this device is still in the room of an earlier match, because a reconnect has joined that room again
+        Client->Leave(false); // this device is still in an earlier room, for example because a reconnect has joined it again
     else
         search();
     return result;

@@ -1,5 +1,5 @@
 #pragma once
-// The game's packets. Each is a plain struct that lists its fields once, in the order in which they are sent:
+// The game's packets. Most are plain structs that list their fields once, in the order in which they are sent:
 //     struct ReadyToContinueGame {
 //         std::string PlayerSessionID;
 //         std::uint32_t OverNumber = 0;

@@ -9,8 +9,7 @@ struct IFrontEndBar {
     virtual void DisplayForScreen(FrontEndScreenType screenType) = 0;
 };
 
-/// The menus. The section opens when the main menu and the common screens, such as the navigation bar, are loaded. Other screens load in the
-/// background, or when the player first opens them.
+/// The menus. The section opens when the main menu, its background and its bars have loaded. Other screens load later, at the latest when opened.
 class FrontEndSection final : public Section {
 public:
     FrontEndSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory, Ref<IScreenFactory> commonScreenFactory)

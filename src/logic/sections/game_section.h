@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// One match, from the lobby to the rewards. All screens are loaded before the section opens, so that no screen loads during the match.
+/// One match, from the lobby or an event's intro to the rewards. Loads all screens before the section opens, so that none loads during the match.
 class GameSection : public Section {
 public:
     GameSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory) : GameSection(std::move(view), std::move(screenFactory), "Game Section") {}

@@ -36,7 +36,7 @@ public:
     bool HideLoaderOnLoadComplete() const override { return _hideLoader; }
     void SetHideLoaderOnLoadComplete(bool hide) override { _hideLoader = hide; }
     Ref<IScreenController> ScreenController() const override { return _screens; }
-    /// Loads the view. Overrides in derived classes also load the screens.
+    /// Loads the view. Overrides in derived classes also create the screens, and load some or all of them.
     Routine LoadAsync() override;
     ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) override {
         return _screens->TransitionToScreen(screenID, clearScreenStack);

@@ -3,8 +3,9 @@
 
 namespace Tech::Flow {
 
-/// Waits for several objects, called blockers: the barrier deletes itself when the last blocker has been deleted or removed. It doesn't own the
-/// blockers. If a barrier never gets a blocker, the caller must delete it.
+/// Waits for several objects, called blockers: the barrier deletes itself when the last blocker has been deleted or removed, or if the constructor
+/// gets only deleted objects. It doesn't own the blockers. If a barrier never gets a blocker, the caller must delete it. `AddBlocker` ignores objects
+/// that are already deleted.
 class Barrier final : public Service {
 public:
     static constexpr const char* DefaultbarrierName = "Barrier";

@@ -4,7 +4,7 @@
 namespace Tech::Flow {
 
 /// Runs a `Routine`, one step per frame, and deletes itself when the code has ended. While the coroutine waits for a time or an object, its state is
-/// `Paused`. If the coroutine or its owner is deleted, the rest of the code never runs.
+/// `Paused`. If the coroutine or its owner is deleted, the code never continues after a wait.
 class Coroutine final : public Service {
 public:
     static constexpr const char* DefaultCoroutineName = "Coroutine";

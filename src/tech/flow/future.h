@@ -4,7 +4,7 @@
 namespace Tech::Flow {
 
 /// A value that arrives later. To wait for it, wait until the future is deleted: `SetValue` stores the value, and then deletes the future. If the
-/// operation fails or is cancelled, the future is deleted without a value, and `HasValueBeenSet` is false.
+/// future is deleted without a value, for example because the operation was cancelled, `HasValueBeenSet` is false.
 template <class T> class Future : public Transient {
 public:
     static constexpr const char* DefaultFutureName = "Future";

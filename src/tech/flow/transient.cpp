@@ -7,7 +7,7 @@ Ref<Transient> Transient::Begin(Transient* made, Engine::EventHome& home) {
     Ref<Transient> self(made);
     Registry::Add(self);
     made->_events = home.First;
-    home.Begin = home.End = nullptr; // stops collecting events, because those created by `Start` aren't members of this object
+    home.Begin = home.End = nullptr; // stops collecting events, because `_events` has taken the list
     try {
         made->Start();
         if (!made->_started) throw std::logic_error(Engine::ClassNameOf(*made) + "::Start must call Start of its base class");
@@ -43,7 +43,7 @@ void Transient::Delete() {
     if (std::exchange(_deleted, true)) return;
     Deleted.Happen(*this);
     Engine::Errors errors;
-    // Iterates over a local list, because a handler can give a dependant another owner, or delete this object's owner.
+    // Iterates over a local list, because deleted dependants remove themselves from `_dependants`. Skips those that now have another owner.
     for (const auto dependants = std::exchange(_dependants, {}); const auto& dependant : dependants)
         if (dependant->_parent == this) errors.Attempt([&] { dependant->Delete(); });
     if (_parent) std::exchange(_parent, nullptr)->disown(*this);

@@ -2,7 +2,7 @@
 // Base of long-lived game objects. Each has a name, can have an owner, and can own other objects. To wait for an object means to wait for its
 // deletion.
 //
-// Create objects with `New<T>(...)`. A constructor may only initialise fields and call `On`. Code that creates objects, starts coroutines or calls
+// Create objects with `New<T>(...)`. A constructor may only initialise fields and call `On`. Code that adds owned objects, starts coroutines or calls
 // virtual functions belongs in `Start()`, after the base call. A deleted object receives no more events, and is freed at the beginning of the next
 // `Service::UpdateAll`, so `this` stays valid in every handler. Use these objects only on the main thread; other threads call `Engine::App::Post`.
 #include "engine/core/names.h"

@@ -3,8 +3,8 @@
 #include <stdexcept>
 #include <vector>
 
-/// Random numbers of the game logic. For effects, use `Engine::Dice`. Upper bounds are excluded, but `NextFloat` can return its upper bound because
-/// of rounding. If both bounds are equal, that number is returned.
+/// Random numbers of the game logic. Effects and the directions of shots use `Engine::Dice`. Upper bounds are excluded, but `NextFloat` can return
+/// its upper bound because of rounding. If both bounds are equal, that number is returned.
 namespace Tech::Random {
 
 /// Makes the random numbers of a run deterministic. Without this call, the seed is random.

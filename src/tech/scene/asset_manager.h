@@ -1,5 +1,5 @@
 #pragma once
-// Loads assets by key, so that game code contains no paths.
+// Loads assets by key instead of by path.
 #include "engine/core/ordered_map.h"
 #include "engine/scene/assets.h"
 #include "tech/flow/flow.h"

@@ -60,7 +60,7 @@ Routine Scope::LoadAllContent() {
     }
     if (barrier->IsBlocked()) co_await barrier;
     barrier->Delete();
-    // Throws if any of the physicals couldn't be loaded, because an incomplete screen would cause errors later.
+    // Throws if an exception has ended the loading of a physical, because an incomplete screen would cause errors later.
     for (const auto& load : loads) load->ThrowIfBrokenOff();
     const auto milliseconds = static_cast<long long>((Engine::Clock::Uptime() - start) * 1000);
     Log::Info("Loaded scope " + name + " in " + std::to_string(milliseconds) + "ms");

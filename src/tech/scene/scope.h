@@ -11,7 +11,7 @@ class Physical;
 /// scope removes all its objects, except those of physicals with `PreserveSceneObjectOnDelete`.
 class Scope : public Service {
 public:
-    /// `loadImmediately` false: loading starts only when `Load()` is called. Use this for scopes that need further initialisation after their
+    /// `loadImmediately` false: loading doesn't start by itself; call `Load()`. Use this for scopes that need further initialisation after their
     /// constructor.
     Scope(Ref<IAssetManager> assetManager, std::string name = "Scope", bool loadImmediately = true);
 
@@ -37,7 +37,7 @@ public:
     std::vector<Ref<Physical>> GetPhysicals() const;
     const std::vector<Engine::SceneObject>& GetSceneObjects() const { return _sceneObjects; }
 
-    /// The parent of the root objects of all scopes. It survives scene changes.
+    /// The parent of each new scope's root object. It survives scene changes.
     static Engine::SceneObject PersistentContainer();
 
 protected:

@@ -19,7 +19,7 @@ public:
     Engine::Routine LoadAsync() override;
 };
 
-/// Keeps the phone's display on during a match.
+/// Keeps the phone's display on during matches and lessons.
 class GameSectionView : public SectionView {
 public:
     Engine::Routine LoadAsync() override;

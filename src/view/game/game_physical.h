@@ -13,7 +13,7 @@ inline constexpr int Hidden = 9, Player = 15, Opponent = 16, PlayerHitBall = 17,
 constexpr int OfSide(bool isPlayer) { return isPlayer ? Player : Opponent; }
 }
 
-/// Base of all objects that a match places on the field. By default, they are at the top level of the scene.
+/// Base of the figures, balls and cameras of a match. By default, they are at the top level of the scene.
 class GamePhysical : public WendrockPhysical, public virtual Logic::IPhysical {
 public:
     static constexpr const char* DefaultGamePhysicalName = "GamePhysical";

@@ -48,7 +48,7 @@ struct HitBallObjLayout final : Engine::Layout {
     Field<Handle<Engine::RigidBody>> _hitballobjRigidbody{this, "_hitballobjRigidbody"};
     Field<Handle<Engine::Trail>> _cricketballTrailrenderer{this, "_cricketballTrailrenderer"};
     Field<std::vector<Handle<Engine::Particles>>> Bounce{this, "Bounce", Engine::Optional};
-    // Effects of the player's hit ball. `Blaze`: after the ball has crossed the boundary in the air; `Landing`: where it lands among the spectators;
+    // Effects of the player's hit ball. `Blaze`: after the ball has crossed the boundary in the air; `Landing`: where it lands behind the boards;
     // `Splash`: where the boards stop it.
     Field<SceneObject> Blaze{this, "Blaze", Engine::Optional};
     Field<std::vector<Handle<Engine::Particles>>> Landing{this, "Landing", Engine::Optional}, Splash{this, "Splash", Engine::Optional};

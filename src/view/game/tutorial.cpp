@@ -74,7 +74,7 @@ Routine Tutorial::StartTutorial() {
     Globals::PopUps->DismissCurrentPopup();
     co_await loadTutorialScene("Tutorial.StartTutorial");
     if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial)
-        co_return; // the player has tapped quickly and already left the lessons
+        co_return; // the player has tapped quickly and already left the lessons, or they couldn't be loaded
     if (const auto match = modelOf<Logic::GameScreenModel>()->GameRunner; !match || match->IsDeleted()) {
         co_await endSection(); // the first attempt to load the section has failed and deleted the match, so the practice starts again
         co_await StartTutorial();
@@ -125,7 +125,7 @@ Routine Tutorial::endSection() {
 Routine Tutorial::loadTutorialScene(std::string transitionID) {
     const auto scene = ContentSystem::SceneOf(firstStadium()->ID);
     Tech::Log::Info("LoadTutorialScene " + scene);
-    // Shows a spinner, because the progress bar is already full after the app's start. A long download shows the progress bar again.
+    // Shows a spinner, because the progress bar is already full after the app's start. A download shows the progress bar again.
     const auto showBall = [] { Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); };
     for (bool isLoaded = false; !isLoaded;) {
         const auto load = Tech::New<Tech::Future<bool>>("Future: LoadTutorialScene");

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Creates the random text (nonce) that each sign-in with the phone's service must contain.
+/// Creates the nonce that each sign-in with the phone's service must contain: the hash of a random text.
 namespace NonceGenerator {
 std::string GenerateRawNonce(int length = 32);
 std::string GenerateSHA256NonceFromRawNonce(const std::string& rawNonce);

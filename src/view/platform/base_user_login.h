@@ -60,11 +60,12 @@ protected:
     /// if the app ended before the player had chosen a save.
     bool isOwnUser() const;
     virtual void signedIn(const UserProfile&) {}
-    /// Stores the request that opens the service's sign-in window. If the request ends after the timeout, the player is signed out at the service.
+    /// Stores the request that opens the service's sign-in window. If the request ends after the timeout, the player is signed out at the service,
+    /// unless another sign-in is running or has succeeded.
     void waitFor(Ref<Engine::TaskState> question) { _question = std::move(question); }
 
-    /// Downloads an image. The result is nullopt if the address doesn't begin with http(s), if the download fails, or if the file can't be decoded or
-    /// is larger than 1 MB.
+    /// Downloads an image. The result is nullopt if the address doesn't begin with http(s), if the download fails, or if the file is larger than 1 MB
+    /// or can't be decoded quickly.
     static PictureFuture download(const std::string& url);
     /// Downloads the player's profile image from the service, and saves it.
     void UpdateProfile(const std::string& profilePictureURL);

@@ -52,7 +52,7 @@ void MediationAdsManager::loadFirstAds() {
 }
 
 template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
-    if (retries.Next.Exists()) return; // a retry is already scheduled, and the player has meanwhile requested another ad, which has failed, too
+    if (retries.Next.Exists()) return; // a retry is already scheduled, and another ad was requested meanwhile, which has failed, too
     const auto timer = NewTimerInSeconds(static_cast<float>(1 << std::min(6, ++retries.Attempt)), name);
     retries.Next = timer;
     On(timer->Elapsed, again);

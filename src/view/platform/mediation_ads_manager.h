@@ -6,7 +6,7 @@
 namespace View {
 
 /// Keeps a rewarded video loaded, and an interstitial ad if the game's tables enable such ads. Raises an event when an ad has ended, or when it can't
-/// be shown, so that the caller always continues.
+/// be shown, so that the caller continues.
 class MediationAdsManager final : public Tech::Service, public OrvaneFramework::IAdsHandler {
 public:
     MediationAdsManager() : Service("MediationAdsManager") {}
@@ -35,7 +35,7 @@ private:
         Tech::Link<Tech::Timer> Next;
     };
     /// Calls `again` after a delay: 2 s after the first failure, then 4 s, 8 s and so on, at most 64 s. Only one retry is scheduled at a time, even
-    /// if the player requests more ads.
+    /// if more ads are requested.
     template <class F> void retry(Retries& retries, const char* name, F again);
 
     std::string _interstitalAdKey, _rewardedAdKey;
@@ -54,7 +54,7 @@ public:
     void ShowInterstial() override { _adTimer = 0; }
 
 private:
-    // seconds since the app's start or the last interstitial ad; with `InterstitialBackgroundReset`, also restarts when the app returns from the
+    // seconds since `Initialise` or the last interstitial ad; with `InterstitialBackgroundReset`, also restarts when the app returns from the
     // background
     float _adTimer = 0;
     bool _isInitialised = false;

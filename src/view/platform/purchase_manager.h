@@ -35,7 +35,7 @@ private:
     void showCannotBuy();
     void showPending(bool isInitialPurchase);
     void beginWaiting();
-    /// Closes the waiting pop-up. Called after each reply of the store, and after a timeout.
+    /// Ends the wait for the store, and closes the waiting pop-up.
     void endWaiting();
 
     bool _isInitialised = false;
@@ -46,7 +46,7 @@ private:
     /// Exists while the player waits for the store. Owns the timers that end this wait.
     Tech::Link<Tech::Transient> _processing;
     Engine::Ref<Tech::Transient> _waitingPopUp; // the request for the waiting pop-up; deleting it cancels a pop-up that is still loading
-    /// Runs for 1 s after the store's reply. If the app is notified of its return from the store's window in this time, it doesn't reload the
+    /// Runs for 1 s after the wait for the store. If the app is notified of its return from the store's window in this time, it doesn't reload the
     /// player's save.
     Tech::Link<Tech::Timer> _return;
 };

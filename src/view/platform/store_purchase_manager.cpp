@@ -19,7 +19,8 @@ static void note(const std::string& product, const std::string& transaction, con
     Logic::AnalyticsUtility::LogInAppPurchaseStage(product, transaction, std::string("BaseStorePurchaseManager_") + stage);
 }
 
-/// Returns the order number, which stays the same if the store delivers a purchase again. The receipt contains this number in nested JSON texts.
+/// Returns the order number, which stays the same if the store delivers a purchase again. The receipt contains this number in nested JSON texts. If
+/// it is missing there, returns `TransactionId`.
 static std::string transactionOf(const StoreProduct& product) {
     if (product.Receipt.empty()) return product.TransactionId;
     std::string text = product.Receipt;

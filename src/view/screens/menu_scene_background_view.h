@@ -17,7 +17,7 @@ struct MenuScreenBackgroundLayout final : Engine::Layout {
     Engine::Field<std::vector<ScreenGround>> Grounds{this, "Grounds"}; // for screens with a background of their own
 };
 
-/// The background of the menu screens: built-in images, or one downloaded image for all screens, which is cached on the device. The remote tables
+/// The background of the menu screens: built-in images, or one downloaded image for all screens, which is cached on the device. The remote tables can
 /// contain its web address.
 class MenuSceneBackgroundView final : public SectionScreenView<Logic::FrontEndSection, Logic::MenuBackgroundScreenModel>,
                                       public Logic::IMenuBackgroundScreenView {
@@ -34,7 +34,7 @@ private:
     /// Returns the root container, so that the background is drawn below all other screens.
     Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->RootScreensContainer; }
     void PostLoad() override;
-    /// Returns false if the bytes aren't an image file.
+    /// Returns false if the bytes aren't a usable image.
     bool show(const Engine::Bytes& picture);
     Routine downloadNewBackground();
     Routine suitScreen();

@@ -34,7 +34,7 @@ private:
     void OnCreate() override;
 };
 
-/// Shown if the device has no internet connection.
+/// Shown if the device has no internet connection, or if a lesson or an event can't be started.
 class InternetConnectivityPopup final : public ConnectionPopUp {
 public:
     using BaseErrorPopUp::SetPopupActive;

@@ -14,7 +14,8 @@
 
 namespace View {
 
-/// Returns the id of this device's player. During a match, returns the id that the match uses: a new player gets his final id during his first match.
+/// Returns the id of this device's player. During a match, returns the id that the match uses: a new player gets his final id when his first match
+/// ends.
 static std::string idOfMine() {
     const auto match = Logic::Globals::ScreenModels ? Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner : nullptr;
     if (match && match->HumanPlayerView) return match->HumanPlayerView->PlayerData->PlayerID;

@@ -20,7 +20,7 @@ Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player);
 /// Like `AvatarOf`, but returns null instead of a built-in image.
 Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player);
 
-/// Returns a downloaded profile image, cropped to a square. Null for the default image, or if the file is missing or can't be shown.
+/// Returns a downloaded profile image, cropped to a square. Null for the default image, or if the file is missing, unreadable or an incomplete PNG.
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture);
 /// Like `PhotoIn`, but returns the default image instead of null.
 Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture);

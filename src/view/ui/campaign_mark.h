@@ -16,7 +16,7 @@ struct SceneObjectByID : Engine::Record {
     }
 };
 
-/// A flag in the colour of a campaign. On stadiums and after a match, it shows that the runs count for this campaign.
+/// A flag in the colour of a campaign. On the cards of stadiums and after a match, it shows that the runs count for this campaign.
 struct CampaignMarkLayout : Engine::Layout {
     Engine::Field<std::vector<SceneObjectByID>> CampaignTrophyObjects{this, "CampaignTrophyObjects"};
 

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Plays a sound when its object appears, optionally with a delay, several times, or only for a given time.
+/// Plays a sound, with `PlayOnEnabled` when its object appears. The sound can be delayed, repeated, or limited to a given time.
 class SoundEffectAnimation final : public Engine::Component {
 public:
     void BeginAnimation();

@@ -49,7 +49,7 @@ struct LevelSelectIconObject : Engine::DataAsset {
     PictureField LimitedAttemptSprite{this, "_limitedAttemptSprite"};
 };
 
-/// An image for each rarity of a card, in the order of `CardRarity`.
+/// An image for each rarity of a card, in the order of `CardRarity`, or a single image for all of them.
 struct RaritySpriteList : Engine::DataAsset {
     PicturesField CardSprite{this, "_cardSprite"};
     const Engine::Ref<Engine::Sprite>& GetData(int id) const { return CardSprite->at(static_cast<std::size_t>(id)); }

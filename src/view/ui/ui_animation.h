@@ -23,11 +23,12 @@ public:
 
     /// Plays the animation from the start, even if it is already playing.
     void BeginAnimation();
-    /// Returns to the start. If the animation is playing, it continues from the start.
+    /// Returns to the start. If the animation is playing, it continues from the start, or ends if it was playing backwards.
     void ResetAnimation();
     void StopAnimation() { _isPlaying = false; }
     void ResumeAnimation() { _isPlaying = true; }
-    /// Jumps to the end, and also sets all following animations to their end. If the animation is playing, it completes in the next frame.
+    /// Shows the end of this animation and of all following ones. Also call `StopAnimation` if this one is playing; otherwise, it goes on, and then
+    /// starts the following ones.
     void EndAnimaition();
     /// Plays backwards: from the current position if `fromCurrentTiming` is true and the animation is playing, otherwise from the end.
     void ReversePlayAnimation(bool fromCurrentTiming);

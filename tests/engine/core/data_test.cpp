@@ -162,7 +162,7 @@ static Bytes jpegWithScans(int scans, int coding = 0xC2) {
     return jpeg;
 }
 
-/// `Open` reads only the header. It must refuse CMYK images, so that the default image is shown instead.
+/// `Open` decodes only the header. It must refuse CMYK images, so that the default image is shown instead.
 TEST(Pictures, CmykImagesAreRefused) {
     for (const std::uint8_t colours : {1, 3, 4}) {
         Bytes jpeg{0xFF, 0xD8, 0xFF, 0xC0, 0, std::uint8_t(8 + 3 * colours), 8, 0, 8, 0, 8, colours};

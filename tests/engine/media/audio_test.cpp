@@ -122,7 +122,7 @@ TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
     setenv("SDL_AUDIODRIVER", "disk", 1);
     ASSERT_TRUE(Speaker::Open());
     Speaker::Play(std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate), 1, true);
-    const auto wait = [&] { // waits until another quarter of a second of sound is written, however busy the machine is
+    const auto wait = [&] { // waits up to 10 s until another quarter of a second of sound is written
         const auto length = [&] { return std::filesystem::exists(file) ? std::filesystem::file_size(file) : 0; };
         const auto enough = length() + Speaker::Rate / 4 * sizeof(float);
         for (int tries = 0; tries < 1000 && length() < enough; ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(10));

@@ -1,2 +1,2 @@
-// Keeps graphics drivers loaded. After unloading, their leaks have no function names, so tests/leaks.txt couldn't exclude them.
+// Keeps graphics drivers loaded. After unloading, their leaks have no library names, so tests/leaks.txt couldn't exclude them.
 extern "C" int dlclose(void*) { return 0; }

@@ -17,7 +17,7 @@ TEST(MeshBuilder, AllFacesPointOutwards) {
             const auto &a = mesh->Vertices.at(mesh->Indices[i]), &b = mesh->Vertices.at(mesh->Indices[i + 1]),
                        &c = mesh->Vertices.at(mesh->Indices[i + 2]);
             const Vector3 face = Cross(b.Position - a.Position, c.Position - a.Position);
-            if (face.Length() < 1e-5f) continue; // a triangle without area, at a pole of a ball
+            if (face.Length() < 1e-5f) continue; // rounding can leave a triangle without area at a pole of a ball
             for (const auto& corner : {a, b, c}) EXPECT_GT(Dot(face.Normalised(), corner.Normal), 0.5f) << name << " " << i;
         }
     }

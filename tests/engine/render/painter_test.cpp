@@ -298,7 +298,7 @@ TEST_F(PainterTest, NearObjectsHideDistantObjectsAndTheSky) {
     EXPECT_TRUE(isWhite(at(*picture, 255, 100)));
 }
 
-/// `_Farther` sorts a transparent mesh as if it were this many metres farther away. `_Through` draws a mesh even if other meshes hide it.
+/// `_Farther` sorts a transparent mesh as if it were this many metres farther away. `_Through` draws it even if other meshes hide it.
 TEST_F(PainterTest, MaterialsCanDrawAMeshBehindFartherMeshesOrInFrontOfNearerMeshes) {
     const auto shape = cube();
     const auto middle = [&](const char* nearLook, const char* nearValue, const char* farValue) {
@@ -535,7 +535,7 @@ TEST_F(PainterTest, AnImageFileIsReadAgainOnlyWhenTheImageMovesToASharedTexture)
         Bytes file = plain(2, 2, {0, 255, 0, 255})->ToPng();
         if (!isWhole) file.resize(file.size() / 2);
         int reads = 0;
-        const Ref<const Texture> picture = Texture::Open([&] { return ++reads, file; }); // reads only the image's size
+        const Ref<const Texture> picture = Texture::Open([&] { return ++reads, file; }); // decodes only the image's size
         const auto shown = [&](const Ref<const Texture>& from) {
             return at(*paint([&](Painter& p) { p.Add(box({0, 0}, Size, White, from)); }), 1, 199);
         };

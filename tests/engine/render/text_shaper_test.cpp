@@ -41,7 +41,7 @@ TEST(TextShaper, ALineCanContainSeveralScripts) {
     EXPECT_EQ(clusters(ShapeText("A कि", title, {})).size(), 2u) << "a Hindi consonant and its vowel sign were separated after a Latin letter";
     const auto shaped = ShapeText("Win जीतो ₹500!", style(), {});
     EXPECT_EQ(shaped.Lines, 1);
-    // Letters that no font contains are drawn as boxes of equal width. The letters below have other widths, so the fonts contain them.
+    // Letters that no font contains are shown as gaps of equal width. The letters below have other widths, so the fonts contain them.
     const float box = MeasureText("\U000F1234", style(), {}).X;
     for (const char* one : {"₹", "जी", "W"}) EXPECT_NE(MeasureText(one, style(), {}).X, box) << one;
 }

@@ -31,7 +31,7 @@ struct Hearer : Listener {
 struct CanvasTest : testing::Test {
     void SetUp() override {
         App::Reset();
-        PointerRouter::Current() = {}; // the clock restarts, so a press of the last test would still count
+        PointerRouter::Current() = {}; // the clock restarts, so a press of the last test could still count
         Clock::Set({});
         Scenes::Clear();
         Screen({2436, 1125});

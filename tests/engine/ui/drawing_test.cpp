@@ -38,7 +38,7 @@ struct Paper : Painter {
 struct Drawing : testing::Test, Listener {
     void SetUp() override {
         App::Reset();
-        PointerRouter::Current() = {}; // the clock restarts, so a press of the last test would still count
+        PointerRouter::Current() = {}; // the clock restarts, so a press of the last test could still count
         Clock::Set({});
         Scenes::Clear();
         Display().Size = {2436, 1125};

@@ -62,7 +62,7 @@ TEST_F(Screens, ATransitionWaitsForAScreenThatIsAlreadyLoading) {
     const auto opened = Way->TransitionToScreen(0, false);
     step(0.1f, 9);
     EXPECT_TRUE(screen(0).HasLoaded());
-    EXPECT_FALSE(opened->HasValueBeenSet) << "the screen opened before the next half-second check";
+    EXPECT_FALSE(opened->HasValueBeenSet) << "the screen opened immediately after loading, although the controller checks only every half second";
     step(0.1f, 5);
     EXPECT_TRUE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());

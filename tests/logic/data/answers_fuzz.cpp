@@ -1,4 +1,4 @@
-// Fuzzes the replies of the web service, which an attacker could forge, and links that other apps open. The first byte selects the request.
+// Fuzzes the replies of the web service, which an attacker could forge, and links that other apps open. The first byte selects what is tested.
 #include "engine/core/app.h"
 #include "engine/core/console.h"
 #include "engine/core/http.h"

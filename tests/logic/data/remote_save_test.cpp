@@ -584,7 +584,7 @@ TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgain) {
         for (const int amount : {350, 300, 350}) {
             coins() = amount;
             EXPECT_TRUE(save().DidSucceed);
-            EXPECT_EQ(coinsAtTheService(), amount) << "wrong number of coins at the service after a lost reply (1) or request (0): " << hasArrived;
+            EXPECT_EQ(coinsAtTheService(), amount) << "wrong number of coins at the service after a lost " << (hasArrived ? "reply" : "request");
         }
     }
     for (const auto& request : late) Service.Answer(request);

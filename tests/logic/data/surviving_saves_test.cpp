@@ -34,7 +34,7 @@ void restore(const Folder& files) {
     }
 }
 
-/// One of the two files that store a player's data. `generation`: the number of the save, which is stored as part of the data.
+/// One of the files that store a player's data. `generation`: the number of the save, which is stored as part of the data.
 struct SaveFile {
     const char* Name;
     std::function<PlayerDataResult(int generation)> Save;

@@ -865,7 +865,7 @@ TEST_F(TwoDevices, AnAccountDeletionCanBeCancelledOnAnotherDevice) {
     EXPECT_TRUE(isDeletionDue()) << "the game doesn't delete the local save, although the service has already deleted the player";
 }
 
-/// The deletion was requested on another phone, and the service has deleted everything except the dates.
+/// The deletion was requested on another phone, and the service has deleted everything except the player's id and two dates.
 TEST_F(TwoDevices, AnAccountDeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
     const auto isOver = [] { return PlayerDataBoot::IsDue(remote<PlayerDataModel>()->AccountDeleteDate); };
     for (const bool isRestarted : {true, false})

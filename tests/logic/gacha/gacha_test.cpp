@@ -72,7 +72,7 @@ TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
     waitMinutes(minutes - 1);
     EXPECT_EQ(state(0), GachaSlotState::UnlockingGacha);
     step(20);
-    restart(); // the timer also runs while the app is closed
+    restart(); // the timer continues after a restart
     waitMinutes(2);
     ASSERT_EQ(state(0), GachaSlotState::BoxReadyToOpen);
 
@@ -325,8 +325,7 @@ TEST_F(GachaTest, TheCrownBagBelongsToTheStadiumWhereItsRoundsWereWon) {
     EXPECT_EQ(collect(), 10u);
 }
 
-/// The player sets the phone's clock ahead and back again. Afterwards no timer takes longer than usual, and all of them also run while the app is
-/// closed.
+/// The player sets the phone's clock ahead and back again. Afterwards no timer takes longer than usual, and all of them continue after a restart.
 TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
     struct Wait {
         const char* Name;
@@ -418,7 +417,7 @@ TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsInItsTableRow) {
     const auto cards = remote<CardsDataModel>();
     const auto& all = MetaData::Instance->AllCardCharacterData;
     for (const auto& card : all)
-        if (card->ID < 90) cards->AddCards(card->ID, 1); // all cards are owned, since a new common card is limited to one copy
+        if (card->ID < 90) cards->AddCards(card->ID, 1); // all cards of boxes are owned, since a new common card is limited to one copy
     const char* wanted = std::getenv("BOX_ROLLS");
     const int rolls = wanted ? std::atoi(wanted) : 1000;
     const double errors = 6 / std::sqrt(rolls); // tolerance: 6 standard errors of the mean

@@ -73,14 +73,14 @@ struct BattingTest : MatchTest {
         Batter->HitBall->ResetBall(true, true);
         Batter->Reset(BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), BowlerHand::Right, isReplay);
     }
-    /// `side`: 'l' or 'r'; anything else: no tap. `framesOff`: how many frames the tap is too late; negative: too early.
+    /// `side`: 'l' or 'r'; anything else: no tap. `framesOff`: how late the tap is, in frames of 1/30 s; negative: early.
     void play(const BowlingAction& delivery, char side, int framesOff = 0) {
         reset(delivery);
         const float time = TapClock::StrikeTime(framesOff, delivery.DeliverySpeed);
         if (side == 'l') Batter->AttemptToStrikeBallLeft(delivery, time, CreativeBatter);
         if (side == 'r') Batter->AttemptToStrikeBallRight(delivery, time, CreativeBatter);
     }
-    /// Starts a match in which the batter's card is better than the bowler's by `difference`.
+    /// Creates a match in which the batter's card is better than the bowler's by `difference`.
     void compare(std::int32_t difference) {
         Match = std::make_unique<ScriptedMatch>(connected(ServerType::LocalTutorial), RoundBasedMode(3), nullptr, nullptr);
         Model->GameRunner = Match->Runner;
@@ -186,10 +186,10 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
     EXPECT_TRUE(Batter->BatterOut);
 }
 
-TEST_F(BattingTest, ABallsScoreDependsOnTheAreasOfTheFieldThatItLeaves) {
+TEST_F(BattingTest, TheScoreOfABallDependsOnItsDistanceAndOnWhetherItBouncesBeforeTheBoundary) {
     auto& hit = *Batter->HitBall;
     struct Case {
-        // events in order. 2, 3: the ball leaves the area for two or three runs; g: touches the ground; b: reaches the boundary; e: the round ends
+        // events in order. 2, 3: the ball goes far enough for two or three runs; g: touches the ground; b: reaches the boundary; e: the round ends
         const char* Way;
         ScoreType Worth;
     };
@@ -282,7 +282,7 @@ TEST_F(BattingTest, ADeliveryBouncesAtMostOnceAndDisappearsAtTheEndOfItsFlight) 
     };
     const auto ear = Tech::New<Ear>();
     ear->Listen(*mover);
-    for (const auto& [key, bounces] : std::map<int, int>{{Low, 1}, {0, 0}, {24, 1}}) { // 0 is a full toss, which doesn't bounce
+    for (const auto& [key, bounces] : std::map<int, int>{{Low, 1}, {0, 0}, {24, 1}}) { // 0 is a full toss, which doesn't bounce before the stumps
         ear->Bounces = 0;
         const auto flight = mover->BowlBall(ball(key));
         EXPECT_TRUE(mover->IsBallMoving() && bowled->IsVisible);

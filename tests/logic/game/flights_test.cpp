@@ -48,7 +48,7 @@ TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
         if (has(ball, "_SHRT_") || has(ball, "_HIFT_")) { EXPECT_TRUE(height > 0.9f && height < 1.4f) << height; }
         if (has(ball, "_FULL_") || has(ball, "_LOFT_")) { EXPECT_LT(height, 0.9f); }
 
-        // The ball's direction, measured at the bat: towards the stumps, or on the off side of the batter.
+        // The ball's sideways position at the bat: near the middle, or on the off side of the batter.
         const float off = ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f, place = placeAt(ball, 0.5f) * off;
         if (has(ball, "_MIDL_")) { EXPECT_LT(std::abs(place), 0.45f); }
         if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.65f && place < 0.75f) << place; }

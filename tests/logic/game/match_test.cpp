@@ -112,7 +112,7 @@ TEST_F(PlayedMatchTest, InvalidPacketsAreIgnoredAndTheMatchContinues) {
               ToPacket(PlayerRoundScore{"session of Asha", 1, {1000000, false}})})
             send(bad);
     };
-    match.Human->PickSeconds = match.Bot->PickSeconds = 0.2f; // so that the packets arrive while a side waits for a pick
+    match.Human->PickSeconds = match.Bot->PickSeconds = 0.2f; // so that the packets arrive while the match waits for the picks
     const auto scribe = Tech::New<Scribe>();
     scribe->Follow(*match.Runner);
     match.Runner->LoadGame();
@@ -441,7 +441,7 @@ TEST_F(PlayedMatchTest, ASeedGivesTheSameMatchInEachProcess) {
     std::string alone;
     for (std::size_t seed = 0; seed < count; ++seed) {
         const auto result = PlaySeededMatch(seed, 0, 0.5f);
-        ASSERT_NE(result.find("won by"), std::string::npos) << seed << ": " << result;
+        ASSERT_NE(result.find("won by"), std::string::npos) << "the match with seed " << seed << " has no winner: " << result;
         alone += result + "\n";
     }
     std::vector<int> pipes;

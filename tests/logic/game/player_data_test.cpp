@@ -74,7 +74,7 @@ TEST_F(PlayerDataTest, InvalidDataFromAnotherDeviceIsRejected) {
 TEST_F(PlayerDataTest, ProfilePicturesAreOnlyDownloadedFromAllowedHosts) {
     std::vector<std::string> asked;
     int tokens = 0;
-    // an image file; each reply appends the requested address
+    // an image file; successful replies append the requested address
     const std::string dot = Engine::ToString(Engine::Texture(1, 1, Engine::Bytes(4)).ToPng());
     const auto answer = [&](const Engine::HttpRequest& request) {
         asked.push_back(request.Url);

@@ -93,7 +93,7 @@ struct RoomMatchTest : MatchTest {
         EXPECT_TRUE(game->HasValueBeenSet);
         return game->Value;
     }
-    /// Starts the match against Ravi, up to its first over. Tests send Ravi's balls through `Other`.
+    /// Starts the match against Ravi, and sends his picks for the first over. Tests send Ravi's balls through `Other`.
     Ref<ClientGameRunner> begin(const std::function<RoundScore(std::uint32_t ball)>& play, std::uint16_t overs = 3) {
         const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(meet().GameRunner);
         runner->GameModel.Settings->Mode.NumberOfOvers = overs;
@@ -107,7 +107,7 @@ struct RoomMatchTest : MatchTest {
         for (const auto& packet :
              {ToPacket(ReadyForGame{}), ToPacket(BowlerSelectionData{ravi, card, level}), ToPacket(BatSelectionData{ravi, card, level})})
             Other->Send(packet);
-        other->SetBowlingDataForRound(card, 1); // any bowler; without one, the deliveries to Ravi can't be prepared
+        other->SetBowlingDataForRound(card, 1); // any bowler; without one, Ravi's side can't play a ball
         return runner;
     }
     void emoji(int number) { Server->Send(EmojiMessage{"own", static_cast<EmojiType>(number)}); }
@@ -274,7 +274,7 @@ TEST_F(RoomMatchTest, AnOpponentWithInvalidDataIsRejected) {
     const auto game = creating->CreateGame();
     step(10);
     const auto twin = ScriptedMatch::player("Ravi", PlayerType::Human), rich = ScriptedMatch::player("Ravi", PlayerType::Human);
-    const auto nameless = ScriptedMatch::player("Ravi", PlayerType::Human); // without a session id, his picks couldn't be assigned to him
+    const auto nameless = ScriptedMatch::player("Ravi", PlayerType::Human); // without a session id, he could pick cards that aren't in his deck
     nameless->PlayerSessionID = "";
     twin->PlayerSessionID = remote<PlayerDataModel>()->PlayerSessionID;
     rich->CardDeck.CharacterDeckLevels.front() = 99;
@@ -325,7 +325,7 @@ TEST_F(RoomMatchTest, LeavingAMatchKeepsTheOpponentsPlaceInTheRoom) {
     step(5);
     EXPECT_EQ(Other->Heard, "3");
 
-    // The next search finds a new room.
+    // The next search creates a new room.
     const auto again = Rooms->Connect("own");
     step(5);
     EXPECT_TRUE(again->Value);
@@ -540,7 +540,7 @@ TEST_F(ServiceTest, TheLongestPossiblePlayerDataArrives) {
     EXPECT_EQ(Drops, 0);
 }
 
-TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchIsStillSendingDoesntBlockTheNextSearch) {
+TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchStillSendsPacketsDoesntBlockTheNextSearch) {
     const auto& rooms = Victim->Rooms;
     const auto match = Tech::New<RoomServer>(rooms);
     EXPECT_TRUE(match->Connect()->Value);

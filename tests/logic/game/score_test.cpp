@@ -208,7 +208,7 @@ TEST_F(ScoreTest, APickedCardCantBePickedAgainInTheNextOvers) {
     // Card ids in the deck: 1, 7, 13, 19, 25, 31, 37, 43.
     for (const auto card : {1u, 7u, 13u, 19u}) EXPECT_EQ(pick(card, RoundBasedMode(5)), card);
     EXPECT_EQ(pick(7, RoundBasedMode(5)), 25u);
-    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // five picks were made, so only the last card rests
+    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // after four picks in this mode, only the last card rests
     EXPECT_EQ(pick(1, HeadToHeadMode(5)), 7u);
     side->GetPreviousBowlerIDs().clear();
     EXPECT_EQ(side->GetPreviousBowlerIDs().size(), 7u);

@@ -18,7 +18,7 @@ struct TransientTest : FlowTest {
     }
 };
 
-TEST_F(TransientTest, DependantsAreDeletedOldestAndDeepestFirst) {
+TEST_F(TransientTest, DependantsAreDeletedOldestFirstAndBeforeTheirOwner) {
     const auto parent = watched("P"), a = watched("A"), b = watched("B"), c = watched("C"), d = watched("D");
     parent->AddDependant(a);
     parent->AddDependant(b);

@@ -172,8 +172,7 @@ TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllow
             step(5);
             EXPECT_EQ(failed, isAwaited);
             EXPECT_EQ(isShowingFailure(), !isAwaited);
-            EXPECT_EQ(Bar->IsShown, isAwaited)
-                << "the loading screen is open although the caller doesn't handle the failure, or closed although the caller does";
+            EXPECT_EQ(Bar->IsShown, isAwaited) << "after a failed download, the loading screen must stay open only if the caller handles the failure";
             EXPECT_FALSE(Manager->CheckIfDownloadingInProcess());
             EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
             EXPECT_EQ(Engine::Scenes::Active().Index, 0);

@@ -37,7 +37,7 @@ struct FiguresTest : testing::Test {
     }
 };
 
-/// Requests the animations in the order of a match, ball by ball.
+/// Requests the animations of a match one after another.
 TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     const auto batter = figure(CricketerRole::Batter)->Object().Get<Animator>();
     const auto bats = Tech::New<View::BatterAnimatorController>(batter);
@@ -177,8 +177,8 @@ TEST_F(FiguresTest, EveryBowlerReleasesTheBallWhereItsFlightBegins) {
         }
 }
 
-/// From the landing of the back foot until after the release, the bowling arm must be straight. With a bent arm, the delivery would be a throw, which
-/// the rules don't allow.
+/// From the landing of the back foot until after the release, the bowling arm must be straight. If it straightened only then, the delivery would be a
+/// throw, which the rules don't allow.
 TEST_F(FiguresTest, ABowlersArmIsStraightAtTheRelease) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     for (const char* move : {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"})
@@ -228,7 +228,7 @@ TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
     }
 }
 
-/// The animations must not depend on the batter's first reaction, or on how long the result is shown.
+/// Whichever animation the batter plays first after the result, the same animations must follow, for as long as the result is shown.
 TEST_F(FiguresTest, TheBatterShownBesideTheMatchResultKeepsPlayingMatchingAnimations) {
     const auto animator = figure(CricketerRole::Batter)->Object().Get<Animator>();
     for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Batter")->States.Get()) {

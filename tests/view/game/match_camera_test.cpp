@@ -72,7 +72,7 @@ TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
 }
 
 /// Two objects show a ball's runs: one while the ball rolls, and the other after the ball has stopped. The change between the two must be invisible.
-TEST_F(MatchCameraTest, TheSignWithABallsRunsDoesntJumpWhenTheBallStops) {
+TEST_F(MatchCameraTest, TheSignWithTheRunsOfABallDoesntJumpWhenTheBallStops) {
     auto& stadium = *View::StadiumSceneReferences::Instance;
     for (const auto& [runs, ring, name] :
          {std::tuple(Logic::ScoreType::Two, "Two Detection", "Two"), {Logic::ScoreType::Three, "Three Detection", "Three"}}) {

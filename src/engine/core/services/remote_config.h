@@ -10,7 +10,7 @@ public:
     enum class Source { Static, Remote, Default };
     struct Value {
         RemoteConfig::Source Source = Source::Static;
-        std::string_view Data; // valid until the next `Activate`
+        std::string_view Data; // valid until the next `Activate` or `SetDefaults`
     };
     /// Values of `Failure::Kind` after `Fetch`. Any other value is an error of the service itself.
     static constexpr const char* Cancelled = "Cancelled";

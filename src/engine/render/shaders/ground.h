@@ -9,7 +9,7 @@ uniform float uRough;
 out vec2 vTurf, vMap, vClouds; // texture coordinates. `vTurf`: grass; `vMap`: map of mown lanes; `vClouds`: shadows of clouds
 out mediump vec3 vGrass, vLane; // `vGrass`: colour of dark lanes; `vLane`: difference between light and dark lanes
 out mediump vec4 vCover; // colour that covers the grass or is visible where the grass is worn; alpha: its share
-out mediump vec3 vSun; // x: warm light in the shade; y: additional warm light in the sun; z: light on blades of grass
+out mediump vec3 vSun; // x: warm light in the shade (negative: less); y: additional warm light in the sun; z: light on blades of grass
 // `vPool`: sunlight before clouds reduce it (from 2.8 on, they can't); `vShade`: darkness of the clouds' shadows
 out mediump float vPool, vShade, vHaze;
 
@@ -30,7 +30,7 @@ void main() {
     float oval = length((at - vec2(0.0, 2.0)) / vec2(5.4, 18.6)); // 1 on an ellipse around the pitch
     // `behind`: 1 if the camera is behind the batter; `bats`: 1 if the camera is also low
     float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y), bats = behind * (1.0 - smoothstep(3.5, 7.0, uEye.y));
-    float foreground = behind * (1.0 - smoothstep(1.4, 2.0, oval)); // 1 around the pitch if the camera is behind the batter: this area is darker
+    float foreground = behind * (1.0 - smoothstep(1.4, 2.0, oval)); // 1 on and around the pitch, seen from behind the batter: this area is darker
 
     // The light is warm in the centre: by day in a large area, at night only around the pitch.
     float warm = mix(1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), radius), 1.0 - smoothstep(0.3, 3.4, oval), uFar.a);
@@ -47,7 +47,7 @@ void main() {
     if (isSolid && beyond < 0.0) vCover.rgb *= 1.25;
     if (isSolid && beyond > 0.0) { // the land outside: clouds only make it a little lighter or darker, because sand would turn black in full shadow
         vPool = 1.8; // only clouds decide where the sun shines
-        vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y); // less warm light where the sun shines
+        vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y); // here, sunny areas get less warm light than shaded ones
         vShade = -0.4 * min(1.0, 80.0 / max(ahead, 1.0));
         vCover.rgb *= 1.0 + 0.1 * uFar.a; // at night, the land has its own lamps
         vTurf *= 40.0; // so fine that the texture becomes an even grey

@@ -152,7 +152,7 @@ void CampaignDataModel::ScheduleReminders() const {
 
     const auto campaign = GetPlayersCampaign();
     const auto next = GetNextCampaignLevelData();
-    // Until the current campaign has begun for this player, his runs belong to an earlier campaign.
+    // Until the current campaign has begun for this player, his runs don't count for it.
     if (!next || campaign->ID != ActiveCampaignID || !HasShownInitialCampaignLaunch) return;
 
     const std::string name = Engine::Language::Get(campaign->Name);

@@ -16,7 +16,7 @@ struct InventoryCardData {
     std::uint32_t CardLevel = MinimumLevel;
     /// Number of copies that the player has collected and not yet spent on a level-up, including the first copy.
     std::uint32_t CardsCollected = 1;
-    /// True until the player has looked at the card.
+    /// True: a new card that the player hasn't looked at yet.
     bool IsNewCard = false;
     /// Updated only because it is part of the save format. The game doesn't use it.
     std::vector<int> LevelAnalyticsSent;

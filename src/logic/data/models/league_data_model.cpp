@@ -51,7 +51,7 @@ static std::string textOf(const Ref<LeagueDataModel>& model) {
     return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
 }
 
-/// Loads the new week's data. The destructor of `busy` resets `_isResetting`, even if the coroutine fails or is cancelled.
+/// Loads the current week's data. The destructor of `busy` resets `_isResetting`, even if the coroutine fails or is cancelled.
 static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
     const auto body =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayerID(), "PlayerId"); });

@@ -37,7 +37,7 @@ public:
     std::string DataModelName() const override { return "leagues"; }
 
     void AddMatchStats(const StatsTrackingData& match);
-    /// Fetches the data of the new week from the web service. Does nothing if a request is already running.
+    /// Fetches the data of the current week from the web service. Does nothing if a request is already running.
     static void Reset();
     static bool IsResetting() { return _isResetting; }
     /// Gives the player the prize for last week's place, and shows it.

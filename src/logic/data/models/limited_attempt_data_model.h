@@ -5,7 +5,7 @@ namespace Logic {
 
 struct LimitedAttemptData;
 
-/// The player's state in the current event. He has a few attempts and can buy more. Each attempt can win kit bags.
+/// The player's state in the current event. He has one free attempt and can buy more. Each attempt can win kit bags.
 class LimitedAttemptDataModel : public StoredModel {
 public:
     /// Id of the event to which this state belongs; 0: the player hasn't had an event yet.

@@ -54,7 +54,7 @@ public:
     /// The image is written to the disk with the next save.
     void SetAvatar(const std::optional<Engine::Bytes>& picture);
     void SetPlayerAvatarURI(const std::string& uri) { _avatarURI = uri; }
-    /// Returns the avatar as the content of an image file; empty if there is no avatar.
+    /// Returns the avatar as the content of an image file; the default image if there is no avatar or the player hides it.
     const Engine::Bytes& GetAvatar() const { return UseSocialLoginAvatar ? _avatar : GetDefaultAvatar(); }
     static const Engine::Bytes& GetDefaultAvatar();
     void SetDefaultAvatar();

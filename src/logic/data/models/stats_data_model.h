@@ -34,7 +34,7 @@ public:
     /// Newest first; true: win.
     std::vector<bool> WinLossResults;
     int MatchesLastRoundsGacha = 0;
-    /// How early (negative) or late the player's last taps were, in frames of 1/30 s, oldest first.
+    /// How early (negative) or late the player's last taps against opponents were, in frames of 1/30 s, from -7 to 7, oldest first.
     std::vector<int> BallRecordTimingWindows;
     /// One entry for each of the player's last taps, oldest first. True: the tap hit the ball.
     std::vector<bool> BallRecordHitMiss;

@@ -23,8 +23,8 @@ public:
     /// The day on which the player last played; `DateTime::Min()` if unknown.
     DateTime LastPlayed() const;
 
-    /// Call it before `Take`. Sends the save of this device to the service, so that it isn't lost. Sets `isSafe` to false if the service hasn't
-    /// confirmed that save: then don't call `Take`. `chosenPlayerID`: the player id of the save that will be taken.
+    /// Call it before `Take`. Sends the save of this device to the service, so that it isn't lost. Sets `isSafe` to false if this fails: then don't
+    /// call `Take`. `chosenPlayerID`: the player id of the save that will be taken.
     static Tech::Routine SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe);
     /// Replaces the save of this device permanently. Call `SaveAsync` in the same frame. Returns false and keeps the old save if the disk can't be
     /// written. `isMove`: true if the player migrates from the standard edition of the game. He gets a reward for the first migration.

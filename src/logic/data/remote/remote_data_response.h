@@ -11,7 +11,8 @@ enum class RemoteDataResult : std::int32_t { Success = 0, Failed = 1, Failed_Att
 struct RemoteDataResponse {
     /// A cancelled request keeps this default value.
     RemoteDataResult Result = RemoteDataResult::Failed;
-    /// The reply's "Data" object. The whole reply after an HTTP error, or if the request's `ParseJsonForData` is false.
+    /// The reply's "Data" object; {} if the service refused the request or the reply was invalid. The whole reply after an HTTP error, or if the
+    /// request's `ParseJsonForData` is false.
     std::string JsonData;
     /// True if the service replied, even if it refused the request or the reply isn't valid JSON. False after a connection error, an HTTP error
     /// status or a reply that is too large.

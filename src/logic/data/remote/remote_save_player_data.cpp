@@ -79,7 +79,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
                 if (*choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
                 else if (theirs) keepOwn(*theirs, parts);
             } else if (reply.IsRefusal && hasOwn) {
-                isRefused = true; // a player who is unknown to the service keeps the save of this device
+                isRefused = true; // the service refused the load, for example because it doesn't know the player: he keeps the save of this device
             } else {
                 result = {false, !reply.DidConnectToServer, "Failed to load with error: " + reply.ErrorMessage, reply.AttemptNumber};
             }
@@ -370,9 +370,9 @@ void RemoteSavePlayerData::noteSave(bool exists) {
 
 // ---- account deletion
 
-/// Chooses between this device's deletion date (`own`) and the service's deletion date (`there`). The service's date counts if it has changed since
-/// the last exchange, otherwise `own`, which may not have reached the service yet. If the date `own` has already passed, it is ignored. Otherwise,
-/// the account would be deleted immediately, and the player couldn't cancel the deletion.
+/// Chooses between this device's deletion date (`own`) and the service's deletion date (`there`). The service's date counts if it is new to this
+/// device, otherwise `own`, which may not have reached the service yet. If the date `own` has already passed, it is ignored. Otherwise, the account
+/// would be deleted immediately, and the player couldn't cancel the deletion.
 void RemoteSavePlayerData::hearDeletionDate(DateTime own, DateTime there) {
     const bool isNews = _rule.Known().Held.empty() || _agreedDeleteDate != there;
     _agreedDeleteDate = there;

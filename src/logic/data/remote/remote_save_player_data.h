@@ -20,10 +20,10 @@ namespace Logic {
 ///   is deleted, unless a newer save has written it meanwhile. So the file exists only while a save is unconfirmed. In the menus, an unconfirmed
 ///   save is sent again every 30 seconds.
 /// - Saves requested before the first load wait for this load, and are then combined into one save.
-/// - If the service refuses the first load, the player continues with the backup file.
+/// - If the service refuses the first load, the player continues with the backup file, if there is one.
 /// - If the service rejects a save, the backup file stays, and `HasPlayedElsewhere` requests a load.
 /// - After a load, `SaveRule` decides whether the player continues with the save of this device or with the service's save. If only the player can
-///   decide, he is asked, but not during a match.
+///   decide, he is asked, but not during a match or by `LoadUnseenAsync`.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";
@@ -56,12 +56,12 @@ public:
     /// True: the player has played on another device, and this device hasn't loaded that save yet.
     bool IsBehind() const { return _isBehind; }
     const KnownSave& Known() const { return _rule.Known(); }
-    /// True if the save of this device can overwrite `there` without loss of progress.
+    /// True if the save of this device can overwrite `there` without loss of progress, or if `there` has no name.
     bool MayGoOver(const OtherSave& there) const;
     /// Replaces the models of this store with the models of `save`.
     void GoOnFrom(const OtherSave& save);
-    /// Sets the account's deletion date on this device; `DateTime::Min()`: no deletion. If this cancels a deletion that is due but has never reached
-    /// the service, the player is asked again.
+    /// Sets the account's deletion date on this device; `DateTime::Min()`: no deletion. If this cancels a deletion that is due but may not have
+    /// reached the service, the player is asked again.
     void FollowDeletionDate(DateTime date);
 
 protected:

@@ -38,9 +38,10 @@ public:
     /// Until then, the number and the device name of the backup file are needed to recognise newer saves.
     void LeaveEarlierRuns();
 
-    /// True if the save of this device can overwrite `there` without loss of progress. `held`: the hash of the save of this device.
+    /// True if the save of this device can overwrite `there` without loss of progress, or if `there` has no name. `held`: the hash of the save of
+    /// this device.
     bool MayGoOver(const KnownSave& there, const std::string& held) const;
-    /// Returns `None` if only the player can decide. `isStart`: true for the first load of a run.
+    /// Returns `None` if only the player can decide. `isStart`: true until the first load has succeeded.
     SaveChoice Choose(const KnownSave& there, const std::string& held, bool isStart, bool isInMatch) const;
     /// Call it when this device has taken the service's save `there`.
     void GoOnFrom(KnownSave there) { _origin.Known = std::move(there); }
@@ -52,13 +53,13 @@ public:
     /// Call it when the service has accepted `sent` and returned `name`. Returns false if a delayed request from before the start of the app could
     /// still overwrite the save: then send the save again.
     bool HearTaken(const KnownSave& sent, const SaveName& name);
-    /// Call it when the service has confirmed all saves up to this number.
+    /// Call it when the saves up to this number no longer have to be sent.
     void Confirm(std::int64_t number) { _confirmed = number; }
 
 private:
     SaveOrigin _origin;
     std::int64_t _confirmed = 0;
-    /// Hash of this device's save when the service refused the first load. Empty: no load was refused, or a later reply has shown which save the
+    /// Hash of this device's save when the service refused the first load. Empty: that load wasn't refused, or a later reply has shown which save the
     /// service has.
     std::string _heldAtRefusal;
 };

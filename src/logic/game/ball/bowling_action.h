@@ -18,7 +18,7 @@ struct NewBattingStrikeZone {
 
 /// The flight of a delivery, and the taps that can hit the ball.
 struct BowlingActionData {
-    /// Eight words: bowling arm, approach, speed, ball type, length, line, batting hand, and the strike zone as a digit of a numeric keypad, mirrored
+    /// Eight words: bowling arm, approach, speed, movement, length, line, batting hand, and the strike zone as a digit of a numeric keypad, mirrored
     /// for left-handed batters. Example: "RGHT_OVER_FAST_STRT_LOFT_MIDL_RGHT_2"
     std::string BowlingActionID;
     NewBattingStrikeZone BattingStrikeZone;

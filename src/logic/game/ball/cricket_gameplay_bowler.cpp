@@ -62,8 +62,8 @@ void CricketGameplayBowler::place(BowlerHand bowlerHand, BowlerApproach bowlerAp
     BowlerPhysical->SetWorldPosition({BallFlight::ReleasePoint(bowlerHand, bowlerApproach).X, 0, 2.34f});
 }
 
-/// Returns a timer until the release of the ball. The current frame counts as part of the run-up. If the frame took longer than the run-up, for
-/// example after a pause, the ball is released immediately.
+/// Returns a timer until the release of the ball. The current frame counts as part of the run-up. If the frame took longer than the run-up, the ball
+/// is released immediately.
 Engine::Ref<Tech::Timer> CricketGameplayBowler::untilRelease(float seconds) {
     return NewTimerInSeconds(std::max(0.f, seconds - DeltaTimeInSeconds), "Bowler Timer");
 }

@@ -43,7 +43,7 @@ Deliveries GetDeliveriesForTutorial(const CardCharacter& playerBatter) {
 
 Deliveries GetDeliveriesForLimitedAttemptMode(const LimitedAttemptData& limitedAttemptData) {
     const auto& bowler = *MetaData::Instance->CardCharacterData.At(limitedAttemptData.BowlerID);
-    // Skips invalid entries, because the table may come from the web service.
+    // Skips invalid entries, because a remote table may contain them.
     Deliveries listed;
     for (const auto index : limitedAttemptData.BowlerDeliveryIndicies) {
         Info("Index = " + std::to_string(index));

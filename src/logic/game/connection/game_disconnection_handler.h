@@ -24,11 +24,11 @@ public:
     void UpdateBackgroundTime(float backgroundedTime);
     /// Total time in the background since the last `RefreshForRoundStart`.
     float TotalSecondsBackgrounded() const { return _totalBackgroundRoundTime; }
-    /// Ends the match, and the opponent wins. For problems that this player or his device has caused. The reason is only logged.
+    /// Ends the match, and the opponent wins. Used if this player is late, or has lost his connection or the room. The reason is only logged.
     void DisconnectFromTimeout(const std::string& timeoutReason);
     /// Ends the match, and this player wins. For an opponent who has left or doesn't continue.
     void DisconnectAndGiveWin(const std::string& timeoutReason);
-    /// The result is false if the match has lost its connection. The future always gets a value.
+    /// The result is false if the match has lost its connection.
     Engine::Ref<Tech::Future<bool>> CheckIfGameHasValidConnection();
     bool IsPlayerOnlyOneLeftInGame() const;
 

@@ -5,8 +5,8 @@ namespace Logic {
 
 class GameDisconnectionHandler;
 
-/// The part of the local player's view that `MatchClocks` and `GameDisconnectionHandler` use. These two classes decide which player wins a match that
-/// has stalled or lost its connection. `CardPicks`, screens and bots also use it.
+/// The part of the local player's view that `MatchClocks` and `GameDisconnectionHandler` use, besides `IPlayerView`. These two classes decide which
+/// player wins a match that has stalled or lost its connection. `CardPicks`, screens and bots also use it.
 struct LocalSide {
     virtual ~LocalSide() = default;
 

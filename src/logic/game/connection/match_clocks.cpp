@@ -185,8 +185,8 @@ void MatchClocks::waitAndJudgeOver(std::uint32_t over, float seconds) {
     _extraCheck = start(seconds, "Extra wait end of over timer", [=, this](Tech::Timer&) { judgeOver(over); });
 }
 
-/// True if a disconnected player still has time to reconnect. In online matches, both devices wait for him once in each over that can decide the
-/// match. If he reconnects, the scores decide.
+/// True if a disconnected player still has time to reconnect. In online matches, both devices wait for him once in each over or super ball that can
+/// decide the match. If he reconnects, the scores decide.
 bool MatchClocks::mayReturn() const { return isAgainstPerson() && isDecisive() && !_hasWaitedForReturn; }
 
 void MatchClocks::waitForReturn(std::uint32_t over) {

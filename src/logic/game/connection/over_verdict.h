@@ -22,7 +22,7 @@ struct StalledOver {
     bool MayReturn = false;
     /// This device has already given the opponent extra time to watch this player's over. It can't know whether he is still watching.
     bool HasHadTimeToWatch = false;
-    /// This device has already checked the over again after it had replayed all balls.
+    /// This device has already checked the over once after it had replayed all balls.
     bool HasAskedAgain = false;
 };
 

@@ -16,12 +16,12 @@ public:
     Engine::Event<> Began;
     /// Raised when a game creator is available. The listener must call `CreateGame` of the creator.
     Engine::Event<const Engine::Ref<BaseClientGameCreator>&> GameCreatorReady;
-    /// Raised when the search has ended without a match.
+    /// Raised when the search has ended with an error.
     Engine::Event<ServerError> Failed;
 
     OpponentSearch();
 
-    /// Starts the search. The player's latest results decide whether the opponent will be a human or a bot.
+    /// Starts the search. The player's latest results decide whether a human opponent or a bot is searched for.
     void Begin();
     void TryAgain();
     /// Call it when an opponent was found. Returns false if the search had already ended.

@@ -44,7 +44,7 @@ GameFuture BaseClientGameCreator::CreateGame() {
     Tech::Log::Info("ClientGameCreator.CreateGame");
     const auto isConnected = NewFuture<bool>("Future: CreateGame");
     const auto search = NewCoroutine(createOrJoinRoom(isConnected));
-    // otherwise, the lobby would wait forever after an exception
+    // otherwise, the lobby could wait forever after an exception
     On(search->BrokenOff, [this] { setCreateGameFutureIfPossible({ServerError::TimedOut_Server, nullptr}); });
     On(isConnected->Arrived, [this](bool is) { onConnectionResult(is); });
     return _createGameFuture;

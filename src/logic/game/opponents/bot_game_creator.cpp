@@ -73,7 +73,7 @@ std::string BotGameCreator::buildGhostRequest() const {
     return RemoteDataWebRequestHelper::BuildJsonRequest(write);
 }
 
-/// Limits the bot's times to the maximum duration of a search and of a pick.
+/// Limits the bot's search time to the first stadium's `BotFallbackMax`, and its pick times to the player's time for a pick.
 static void runBotDataValidation(BotPlayerData& bot) {
     const auto longest = static_cast<std::int64_t>(MetaData::Instance->AllStadiums.at(0)->BotFallbackMax);
     if (bot.LobbyMatchupTiming > longest) bot.LobbyMatchupTiming = static_cast<std::int32_t>(longest - 1);

@@ -4,14 +4,14 @@
 
 namespace Logic {
 
-/// The picks of a bot, and the times after which it seems to decide. The lists have one entry per over. If the match has more overs, the times are
-/// repeated.
+/// The bowlers that a bot picks, and the times after which it seems to decide. The lists have one entry per over. If the match has more overs, the
+/// times are repeated.
 struct OpponentSelectionData {
     /// Seconds of the search before the bot is shown.
     float BotMatchupTiming = 0;
     /// Number of the ball in the match from which the bot sends nothing, as if its connection were lost; 0: never.
     std::uint32_t DisconnectBallNumber = 0;
-    /// Deck indices of the bot's bowlers, one for each over. In overs after the end of this list, the bot picks the best bowler that isn't excluded.
+    /// Deck indices of the bot's bowlers, one for each over. In overs after the end of this list, the bot picks the best bowler not yet used.
     std::vector<std::uint32_t> BowlerSelectionOrderIndicies;
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings;
 };

@@ -23,7 +23,7 @@ struct GhostData {
     void Send() const;
 };
 
-/// A recording of an over, which bots on other players' devices repeat. The lists have one entry per ball.
+/// A recording of an over, which bots on other players' devices repeat. The lists have at most one entry per ball.
 struct GhostOverData {
     /// Sets the stadium, the cards and the scores. The caller must set the other fields, because players and bots store this data differently.
     GhostOverData(const BasePlayerView& side, const GameModel& game, std::uint32_t over);

@@ -24,7 +24,7 @@ struct CampaignLevelsData : IMetaData {
     std::string Name() const;
 };
 
-/// An event with few attempts. The table determines the batter, the bowler and each delivery.
+/// An event, in which the player bats alone. The table determines the batter, the bowler and each delivery.
 struct LimitedAttemptData : IMetaData {
     using IMetaData::IMetaData;
     std::string Title, _Description, PreviewDateString, StartDateString, SoftEndDateString, HardEndDateString;

@@ -48,7 +48,7 @@ struct LeagueData : IMetaData {
     using IMetaData::IMetaData;
     std::string _Name;
     double Bonus = 0; // share of additional cards in kit bags; 0.1: 10 % more cards
-    std::uint32_t Promotion = 0, Relegation = 0; // number of players promoted each week, and minimum number relegated (0: none)
+    std::uint32_t Promotion = 0, Relegation = 0; // maximum number of players promoted each week, and minimum number relegated (0: none)
     // Ids of boxes. `PrizeFour` is for places 4 to 10. Places 2 to 15 get `PrizeSixteenToTwenty` if their own prize is 0. If both are 0, there is no
     // prize.
     std::uint32_t PrizeOne = 0, PrizeTwo = 0, PrizeThree = 0, PrizeFour = 0, PrizeElevenToFifteen = 0, PrizeSixteenToTwenty = 0;

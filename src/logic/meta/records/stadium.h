@@ -12,7 +12,7 @@ struct Stadium : IMetaData {
     bool StadiumActive = true; // false: can't be played yet
     std::uint32_t TrophyUnlock = 0; // trophies that the player needs to unlock this stadium
     std::uint32_t BestOf = 0; // overs of a match: 3 or 5
-    std::uint32_t CrownBag = 0; // overs that the player must win for a Crown Bag while this is his highest stadium
+    std::uint32_t CrownBag = 0; // overs to win for a Crown Bag if this was the player's highest stadium when he opened the last one
     std::uint32_t EntryFee = 0, Prize = 0; // coins: paid by each player, and given to the winner
     std::uint32_t MaxTrophies = 0; // the most trophies that a player can earn here; a player who has all of them doesn't lose any
     std::int16_t TrophiesWin = 0, TrophiesLoss = 0; // trophies gained by a win, and lost by a defeat

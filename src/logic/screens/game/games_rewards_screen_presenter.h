@@ -20,12 +20,12 @@ struct IGameRewardsScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetupPlayerResultUI(bool playerWin, int playerTrophiesChange, int opponentTrophiesChange) = 0;
     virtual void SetupRewardsScreenUI(std::uint32_t stadiumID, int potSize) = 0;
     virtual void DoEndOfGameAnimation(float duration) = 0;
-    /// Shows the kit bag that the winner gets. `wasWin` true: the winner is the player; false: the opponent.
+    /// Prepares the winner's kit bag. `wasWin` true: the winner is the player; false: the opponent, whose bag stays hidden.
     virtual void SetGachaSkin(const Box& box, bool wasWin) = 0;
 };
 
-/// Shows the result and the rewards of a match, and leads back to the menu. The rewards are already in the player's wallet. He can return to this
-/// screen from the match summary; the rewards aren't counted again then.
+/// Shows the result and the rewards of a match, and leads back to the menu. The player already has his rewards, except the kit bags of an event. He
+/// can return to this screen from the match summary; the rewards aren't counted again then.
 class GamesRewardsScreenPresenter final : public GameScreenPresenter<IGameRewardsScreenView, GameScreenModel> {
 public:
     /// Duration of the animation in which the numbers count to their new values, in seconds.

@@ -112,7 +112,7 @@ void LobbyScreenPresenter::need(Tech::Coroutine& part) {
 Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner) {
     const auto screen = Section->ScreenController()->GetScreenPresenterOfType(static_cast<int>(GameScreenType::Gameplay));
     const auto gameplay = std::dynamic_pointer_cast<GameplayScreenPresenter>(screen);
-    if (!gameplay) co_return Search->GiveUp(); // only the match's section has a gameplay screen; if the lobby is in another section, ends the search
+    if (!gameplay) co_return Search->GiveUp(); // the menu's section has no gameplay screen; if the lobby is there, ends the search
     const auto preload = NewCoroutine(gameplay->DoGamePreload(gameRunner));
     On(gameRunner->Deleted, [preload] { preload->Delete(); });
     need(*preload);

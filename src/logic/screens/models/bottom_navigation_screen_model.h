@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct BottomNavigationScreenModel : EmptyScreenModel {
-    /// True: the player has opened the card screen since he got his last new card.
+    /// True from when the player presses the button of the card screen until he gets a new card. Hides the text that announces new cards.
     bool NewCardTextShown = false;
     bool DisableBottomNavigationButtons = false;
 };

@@ -19,7 +19,7 @@ struct GameScreenModel : EmptyScreenModel {
     Logic::StatsTrackingData StatsTrackingData;
     /// The local player's record. To check whether another record describes the same player, compare the records with `==`.
     Engine::Ref<PlayerData> Player;
-    /// All shots that batters can play. Loaded with the match.
+    /// The shots that batters can play. Alternate shots are in the shots' `alternateActions`. Loaded with the match.
     BattingActions AllBatActions;
     /// `MissAction`: used if no shot fits the ball. `CurrentSpecialBatAction`: a shot that is never chosen at random. No code sets it yet.
     Engine::Ref<const BattingAction> MissAction, CurrentSpecialBatAction;
@@ -32,7 +32,7 @@ struct GameScreenModel : EmptyScreenModel {
     bool IsBoxAdded = false;
     /// `BoxTypes` value of the kit bag that was last put into a slot.
     int AddedBoxType = 0;
-    /// True: the match ended early, because a player has left, stalled or lost his connection.
+    /// True: the match ended early, for example because a player has left or lost his connection.
     bool EarlyDisconnectException = false;
     /// The screen on which cards are picked. Lessons use it to pick cards for the player.
     std::weak_ptr<IOverInterstitialScreenView> OverInterstitialView;

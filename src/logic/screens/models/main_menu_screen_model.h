@@ -24,7 +24,7 @@ struct MainMenuScreenModel : EmptyScreenModel {
     /// Local time at which the result of the last match was first shown.
     Engine::DateTime RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
 
-    /// The mode that the player has chosen in the menu.
+    /// The mode that the player has chosen in the menu. No code calls `OnLimitedAttemptButtonPressed` yet.
     ModeType SelectedModeType = ModeType::HeadToHead;
     /// Flag of the player's country.
     Engine::Ref<Engine::Sprite> FlagSprite;

@@ -11,7 +11,7 @@ struct RewardOfferData;
 enum class ShopItemType : std::int32_t { SoftCurrency = 0, HardCurrency = 1, Bags = 2, Bundles = 3, Cards = 4, Limited_Attempt_Cards = 5 };
 
 struct ShopScreenModel : EmptyScreenModel {
-    /// Raised when a reward offer has begun. If the shop is open, it then updates its list of offers.
+    /// Raised when a reward offer has begun. The shop then updates its list of offers.
     Engine::Event<const RewardOfferData&> OnAddBundle;
 
     /// Raised by `GotoShopItems`. If the shop is open, it then switches to this tab. Otherwise, it opens with the tab `EntryShopItemType`.

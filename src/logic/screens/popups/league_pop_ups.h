@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups of the league: a player's statistics, and the player's new place after a match.
+// Pop-ups of the league: a player's statistics, and a better place that the player has reached.
 #include "logic/leagues/ladder_records.h"
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 

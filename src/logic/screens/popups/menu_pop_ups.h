@@ -27,7 +27,7 @@ private:
     void ExitedScreen() override;
 };
 
-/// Informs the player that an unfinished match counts as lost. Shown each time the menu opens, until he closes the pop-up with its button.
+/// Informs the player that an unfinished match counts as lost. Shown when the menu opens, until he closes the pop-up with its button.
 class MatchReconciliationPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::MatchReconciliation;

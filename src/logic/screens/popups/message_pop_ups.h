@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups for texts that the caller sets. All texts are keys of content/texts, including texts of buttons, such as "Yes".
+// Pop-ups for general use. Texts that the caller sets are keys of content/texts, including texts of buttons, such as "Yes".
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {

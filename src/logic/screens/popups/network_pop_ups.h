@@ -31,7 +31,7 @@ private:
     const Ref<INetworkConnectionPopUpView> _view;
 };
 using NetworkConnectionPopUpPresenter = BaseNetworkConnectionPopUpPresenter<PopUpScreenType::NetworkConnection>;
-/// For matches that were lost for another reason than the connection: the player was away for too long, or the room service was restarted.
+/// For matches that were lost because the player was away for too long, or because the room service was restarted.
 using NetworkConnectionBackgroundPopUpPresenter = BaseNetworkConnectionPopUpPresenter<PopUpScreenType::NetworkConnectionBackground>;
 
 }

@@ -24,7 +24,7 @@ public:
 
     /// Raised by `DismissPopUp`, after the pop-up was hidden. The setup functions of most pop-ups remove all listeners, so subscribe after the setup.
     Event<> Dismissed;
-    /// Raised before `Dismissed`. Only `PopUps` listens to this event, because the setup functions of pop-ups don't remove its listener.
+    /// Raised before `Dismissed`. For `PopUps`, whose listener must remain when a pop-up's setup function removes the listeners of `Dismissed`.
     Event<> Hidden;
     /// Raised by the back key if `EnableGoBackFunctionality` returns true. If it returns false, the back key closes the pop-up, unless
     /// `IsBackEnabled` returns false.

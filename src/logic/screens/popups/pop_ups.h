@@ -6,9 +6,9 @@ namespace Logic {
 
 using PopUpFuture = Ref<Tech::Future<Ref<PopUpScreenPresenter>>>;
 
-/// Loads and shows all pop-ups of the game. `Show` shows only one pop-up at a time; `ShowInFront` opens another pop-up above the current pop-up. Most
-/// pop-ups are loaded on first use, and created again for each section. If a returned future is deleted without a value, the pop-up couldn't be
-/// loaded, or showing it was refused or cancelled.
+/// Loads and shows all pop-ups except those of `IScenePopUps`. `Show` shows only one pop-up at a time; `ShowInFront` opens another pop-up above the
+/// current pop-up. Most pop-ups are loaded on first use, and created again for each section. If a returned future is deleted without a value, the
+/// pop-up couldn't be loaded, or showing it was refused or cancelled.
 class PopUps final : public Tech::Transient {
 public:
     explicit PopUps(Ref<OrvaneFramework::IScreenFactory> popUpsScreenFactory)
@@ -40,9 +40,9 @@ public:
     /// Returns a pop-up without loading it.
     const Ref<PopUpScreenPresenter>& GetPopUp(PopUpScreenType type) const { return _popups.at(type); }
 
-    /// Loads and shows a pop-up, and pauses the screen behind it. Does nothing if another pop-up is already shown at the time of this call. To listen
-    /// to `Dismissed`, subscribe in the `Arrived` event of the returned future. A coroutine that awaits the future continues one frame later, and the
-    /// pop-up may already be closed then.
+    /// Waits until a section is open, then loads and shows a pop-up, and pauses the screen behind it. Does nothing if another pop-up is shown before
+    /// the loading begins. To listen to `Dismissed`, subscribe in the `Arrived` event of the returned future. A coroutine that awaits the future
+    /// continues one frame later, and the pop-up may already be closed then.
     PopUpFuture Show(PopUpScreenType type);
     PopUpFuture Show(const Ref<PopUpScreenPresenter>& popUp) { return Show(popUp->Type()); }
     /// Shows a pop-up above the current pop-up, which stays open. Call `GetPopup` first: the new pop-up must already be loaded.

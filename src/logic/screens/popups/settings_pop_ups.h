@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups of the settings.
+// Pop-ups for feedback, and for deleting the account.
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {

@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups for purchases: when the player has too few coins or gems, buys coins with gems, or waits for a purchase with real money.
+// Pop-ups for purchases: when the player has too few coins or gems, buys coins with gems, or pays with real money.
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {

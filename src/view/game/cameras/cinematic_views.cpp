@@ -22,7 +22,7 @@ void lookAt(const BatterPhysical& batter, bool isPlayer, VirtualCamera& camera) 
     camera.Target = batter.GetBatterIntroLookAt(isPlayer);
 }
 
-/// Continues the timeline at its current time, with the new targets of its cameras.
+/// Plays the timeline with the new targets of its cameras. If it was stopped before its end, it continues there.
 void play(const Handle<Timeline>& director) {
     const float time = director->Time();
     director->Rebuild();

@@ -12,7 +12,7 @@ public:
     Engine::Handle<Engine::Camera> Camera() const { return _layout ? _layout->GameCameraCamera.Get() : Engine::Handle<Engine::Camera>(); }
     /// Moves the camera back behind the batter. Throws if a part of the template is missing; the error names the part.
     void ResetCamera();
-    /// Chooses the camera's position behind the batter, which depends on both hands. The next `ResetCamera` moves the camera to this position.
+    /// Chooses the camera's position behind the batter, which can depend on both hands. The next `ResetCamera` moves the camera to this position.
     void PositionCameraForBowler(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
     /// Has no effect: blur isn't implemented.
     void SetBlurActive(bool) {}

@@ -7,7 +7,7 @@ namespace View {
 using Engine::Field;
 
 /// The trail of a swinging bat. The first bone moves with the blade; the other four follow, each a little later than the previous one. The trail
-/// disappears after the swing, but its object stays active until the ball is over.
+/// disappears after the swing, but its object stays active until the ball is over or the batter leaves the image.
 class BatTrail final : public Engine::Effect {
 public:
     Engine::MeshDraw Draw() const override;

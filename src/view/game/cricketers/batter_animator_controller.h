@@ -7,7 +7,7 @@
 
 namespace View {
 
-/// Controls the animations of a batter, in matches and in the menus.
+/// Controls the animations of a batter.
 class BatterAnimatorController final : public Tech::Transient, public Logic::IBatterAnimatorController {
 public:
     explicit BatterAnimatorController(Engine::Handle<Engine::Animator> animator) : _animator(std::move(animator)) {}

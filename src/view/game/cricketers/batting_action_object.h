@@ -7,7 +7,7 @@ namespace View {
 using Engine::Field;
 using Engine::Ref;
 
-/// How the timing of the tap affects a shot. All shots use the same file.
+/// How the timing of the tap affects a shot. All shots except misses use the same file.
 struct ShotTimingObject : Engine::DataAsset {
     Field<Engine::Curve> HitForceTimingCurve{this, "HitForceTimingCurve"}, HitElevationTimingCurve{this, "HitElevationTimingCurve"};
 };

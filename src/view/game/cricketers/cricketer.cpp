@@ -168,7 +168,7 @@ void Cricketer::follow(float seconds) {
 /// How far the cricketer's eyes are closed, 0..1. He blinks every few seconds, sometimes twice.
 float Cricketer::blink() const {
     constexpr float Every = 4.3f, Lasts = 0.16f;
-    if (_isPortrayed || meetsOther(*_animator)) return 0; // no blinking in portraits and intros, which show the face large and briefly
+    if (_isPortrayed || meetsOther(*_animator)) return 0; // no blinking in portraits, which are still images, and in the short intros
     const double turns = Engine::Clock::Uptime() / Every + 0.37 * _card, turn = std::floor(turns);
     float since = static_cast<float>(turns - turn) * Every;
     if (std::fmod(turn, 3) == 0 && since > 1.5f * Lasts) since -= 1.5f * Lasts;

@@ -19,7 +19,7 @@ public:
     /// shoulders.
     void PoseForPortrait(std::string pose = {});
 
-    /// Rounds the mesh, for figures as high as the screen. The mesh then has four times as many triangles.
+    /// Rounds the mesh, for figures as high as the screen. The mesh then has up to four times as many triangles.
     void Refine();
 
     /// Corrects the shot that the animator plays, so that the bat meets the ball at this world position `seconds` from now. Call it when the shot is
@@ -30,8 +30,8 @@ public:
     /// Turns the head towards a world position. Call it in each frame. Has no effect while an animation has its own expression.
     void Watch(Vector3 place) { _watched = place; }
 
-    /// How a ball with this position and velocity will pass the cricketer. x: distance to his right in metres; y: the ball's maximum height in
-    /// metres; z: seconds until the ball passes, 0 if it flies away from him.
+    /// How a ball with this position and velocity will pass the cricketer. x: distance in metres to his right, or to the left of a left-handed
+    /// bowler; y: the ball's maximum height in metres; z: seconds until the ball passes, 0 if it flies away from him.
     Vector3 Passes(Vector3 ball, Vector3 velocity) const;
     /// Hides the cricketer if the camera's image would show only his upper part, because the camera flies over him. Returns whether he is visible.
     /// `camera` null: always visible.

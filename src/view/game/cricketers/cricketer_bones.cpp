@@ -11,7 +11,7 @@ using Bone = CricketerBone;
 namespace {
 
 constexpr float GripSpread = 0.075f; // distance of each hand from the middle of the handle, in metres
-constexpr float WaistAndArm = 0.38f; // half the width of the waist plus the arm beside it, in metres
+constexpr float WaistAndArm = 0.38f; // metres by which a hand on the hip moves outwards if the body's `width` grows by 1
 
 /// Rotation with +y along `up`, and +z as close to `front` as possible.
 Quaternion standing(Vector3 up, Vector3 front) {
@@ -74,8 +74,8 @@ struct Joined {
         const Vector3 bat = p[Posture::Bat].Normalised();
         Vector3 shoulders[] = {shoulder(-1), shoulder(1)};
         Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
-        // Adapts a left hand on the hip to the width of the body. The right hand stays, because it holds the bat or the ball, whose position affects
-        // the match.
+        // Adapts a left hand on the hip to the width of the body. The right hand stays, because the bat or the ball in it must be where balls are hit
+        // or released.
         const float akimbo = std::max(0.f, 1 - (p[Posture::LeftHand] - Vector3{-0.25f, 0.05f, 0.04f}).Length() * 4);
         hands[0].X -= WaistAndArm * (width - 1.09f) * akimbo;
         for (int side = 0; side < 2; ++side) { // a raised arm lifts the shoulder, to avoid a gap beside the neck

@@ -16,7 +16,7 @@ struct CricketerBone {
     };
 };
 
-/// Proportions of the body, relative to the default figure.
+/// Proportions of the body, relative to the default figure, and whether the cricketer holds a bat.
 struct CricketerBuild {
     float Width = 1, Face = 1;
     bool HasBat = true;

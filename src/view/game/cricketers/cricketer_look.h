@@ -25,7 +25,7 @@ struct CricketerLook : Engine::Record {
     /// The two-digit number on the back of the shirt.
     Engine::Field<int> Number{this, "Number", 10};
     Engine::Field<Engine::Colour> Skin{this, "Skin", Engine::Colour{0.62f, 0.42f, 0.28f}}, Hair{this, "Hair", Engine::Colour{0.08f, 0.06f, 0.05f}};
-    /// Colour of details on gloves, bat, shoes and headgear, and the second colour of the shirt.
+    /// Colour of details, for example on gloves, pads, bat and headgear, and the second colour of the shirt.
     Engine::Field<Engine::Colour> Accent{this, "Accent", Engine::Colour{1, 0.82f, 0.25f}};
     Engine::Field<std::string> HairCut{this, "HairCut", std::string("Short")}, Beard{this, "Beard", std::string()},
         Mood{this, "Mood", std::string("Calm")};

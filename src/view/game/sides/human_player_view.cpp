@@ -87,7 +87,7 @@ Routine HumanPlayerView::loadCamera() {
     co_await Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
 }
 
-/// Shows a progress bar in matches with an opponent. In lessons and events, the loading screen shows a spinner.
+/// Shows a progress bar in matches with an opponent. In the practice lesson and in events, the loading screen shows a spinner.
 void HumanPlayerView::showProgress(float progress) const {
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, "");
 }

@@ -35,8 +35,8 @@ public:
     Event<const Logic::BowlingAction&> EndOfBallDelivery;
     Event<> PlayerVictoryBegins, PlayerVictoryComplete;
     Event<const Logic::EmojiMessage&> EmojiMessageReceived;
-    /// Raised three times before an over, so that lessons can pause the match: when the bowler's pick has begun, before the batter's pick, and after
-    /// the batter's pick. If there is a listener, the match first waits 0.1 s, 2 s and 2 s.
+    /// Raised three times before an over, so that lessons can pause the match: when the bowler's pick has begun, before the time for the batter's
+    /// pick starts, and after the batter's pick. If there is a listener, the match first waits 0.1 s, 2 s and 2 s.
     Event<> OverInterstitialPaused;
     Event<> PlayerResumed;
 
@@ -104,7 +104,7 @@ protected:
     bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
 
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
-    /// False in lessons and events, which have no split screen.
+    /// False in the practice lesson and in events, which have no split screen.
     bool hasOpponent() const { return _currentGameModeType != Logic::ModeType::Tutorial && _currentGameModeType != Logic::ModeType::Limited_Attempt; }
     void loadBalls();
     void setupBalls();

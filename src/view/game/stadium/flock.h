@@ -11,7 +11,7 @@ using Engine::Vector3;
 /// and two for each wing.
 class Flock final : public Engine::Component {
 public:
-    /// Puts the birds back on the grass, at new positions.
+    /// Puts the birds back on the grass, the visible ones at new positions.
     void Settle();
     void Watch() { _isWatching = true; }
     void FlyUp();
@@ -40,7 +40,8 @@ private:
     Vector3 _eye, _right;
     float _least = 0; // distance in metres at which an object 1 m wide appears as large as a bird may appear
     bool _isWatching = false, _isBeforeBall = false;
-    // `_picking`: seconds of pecking; `_looking`: how much the birds look up, 0..1; `_flown`: seconds since they flew up, -1: on the grass
+    // `_picking`: clock of the movements on the grass, in seconds; `_looking`: how much the birds look up, 0..1; `_flown`: seconds since they flew
+    // up, -1: on the grass
     float _picking = 0, _looking = 0, _flown = -1;
 };
 

@@ -18,7 +18,7 @@ private:
     Engine::Field<bool> _isNeverHidden{this, "IsNeverHidden", false};
 };
 
-/// A vertical line from the mark below a ball up to the ball. Faces along the pitch, and is visible through figures.
+/// A vertical line from the mark below a ball towards the ball. Faces along the pitch, and is visible through figures.
 class PlumbLine final : public Engine::Component {
 public:
     void ReachUp(float metres) { _object.SetLocalScale({1, metres, 1}); }

@@ -47,7 +47,7 @@ void GroundSign::Show(Vector3 place, float seconds, bool withSign) {
     _object.SetActive(true);
     _object.SetPosition({place.X, 0.04f, place.Z});
     _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
-    _isOnGrass = place.Y < 1; // no wave if the ball lands in the stands
+    _isOnGrass = place.Y < 1; // no wave if the ball is in the air or in the stands
     _time = 0;
     _seconds = seconds;
     if (!_signObject.Exists()) return OnFrame(0);
@@ -108,14 +108,14 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     // the sign isn't in the camera's image, so it keeps its position in the world
     if (seen.Z <= 0 || seen.X < left || seen.X > left + wide) return _signObject.SetPosition(_signPlace);
     const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
-    // the player's image has less room, because widgets and the opponent's part of the split screen cover some of it
+    // on narrow screens, widgets and the opponent's part of the split screen leave less room in the player's image
     const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true);
     const float room = isPlayers ? std::min(wide / high / 2, 1.f) : 1;
     _signNearer = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
     constexpr float Near = 9, Wide = 0.2f; // `Near`: metres from the camera; `Wide`: relative to the width of the camera's image
     const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
     const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball, so that the batter is below the image
-    // hides the sign, because the camera now shows the batter
+    // hides the sign, because the camera now shows the batter in front of it
     if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0;
 
     const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;

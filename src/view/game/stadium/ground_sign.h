@@ -32,7 +32,7 @@ private:
     /// `_signAbove`: its distance from the ground; both in metres.
     Field<std::string> _sign{this, "Sign", ""}, _signKey{this, "SignKey", ""};
     Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
-    /// Minimum height of the sign, relative to the height of the camera's image.
+    /// Minimum height of the sign, relative to the height of the camera's image; less on narrow screens.
     Field<float> _signLeast{this, "SignLeast", 0.23f};
     /// True: the sign moves with a rolling ball until the ball earns another run or stops.
     Field<bool> _isWithBall{this, "SignWithBall", false};

@@ -20,7 +20,8 @@ struct CrestPainter {
     /// like long spikes.
     void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d) const { Builder.Face(a, b, c, d, {2, 2}, {2, 2}); }
     Vector3 At(Vector2 point) const {
-        constexpr float Aside = 0.295f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // relative to the distance from the camera
+        // relative to the distance from the camera; `Lies`: how much narrower the upper part is
+        constexpr float Aside = 0.295f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f;
         constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
         const float away = eye.Y / (Below - Tall * point.Y);
         return {-(Side * Aside + Wide * point.X * (1 - Lies * point.Y)) * away, Height, eye.Z - away - Stadium::Middle};

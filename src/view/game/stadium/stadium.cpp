@@ -484,8 +484,8 @@ void Stadium::around(MeshBuilder stands) {
     flock.Add<Flock>();
 }
 
-/// Creates the volumes for counting runs. A hit ball leaves the two inner volumes, where a wave appears on the grass, and enters the outer volume at
-/// the boundary.
+/// Creates the volumes for counting runs. A hit ball leaves the two inner volumes, where a wave and the runs appear if it is close to the ground, and
+/// enters the outer volume at the boundary.
 void Stadium::volumes() {
     constexpr float Height = 60; // higher than any ball flies
     const auto volume = [this](const std::string& tag, const char* shape, float share, const std::string& more = "") {

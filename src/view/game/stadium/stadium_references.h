@@ -18,14 +18,14 @@ public:
     static inline Engine::Handle<StadiumSceneReferences> Instance;
     /// The current stadium. Don't search for an object named "Stadium": the lobby screen also contains an object with this name.
     static Engine::Handle<Stadium> Place();
-    /// True under floodlights. By day, and if no stadium is loaded, the ball is red.
+    /// True at night. By day, and if no stadium is loaded, the ball is red.
     static bool HasWhiteBall();
 
     void SetStadiumForQuality(int capabilityLevel);
     void SetStadiumForGameMode(Logic::ModeType mode);
     void ResetEffects();
     void ResetOpponentEffects();
-    /// Resets the stumps, the signs and the birds for the next ball.
+    /// Prepares stumps, signs, birds and timing line for the player's next ball.
     void TurnStarted();
     /// Places the line that shows beginners when to tap.
     void AlignTimingLine(const Logic::BowlingAction& delivery);

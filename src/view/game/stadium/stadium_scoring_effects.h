@@ -81,7 +81,7 @@ private:
     int _crowdMove = 0, _textMove = 0, _reset = 0;
 };
 
-/// Component of the volumes for two and three runs. Shows a wave where a hit ball leaves the volume.
+/// Component of the volumes for two and three runs. If a hit ball leaves the volume close to the ground, shows a wave and the runs there.
 class StadiumRippleTriggerEffects final : public Engine::Component {
 private:
     void OnTriggerExit(Engine::Collider& other) override;

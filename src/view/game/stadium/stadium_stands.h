@@ -9,12 +9,12 @@ public:
     explicit StadiumStands(const Stadium& stadium);
 
     /// `Solid`: steps, roofs and masts. `Crowd`: spectators in every second row. `MoreCrowd`: spectators in the other rows, which weak phones don't
-    /// show. `Lamps`: lamps and windows. `Glow`: light around floodlights. `Beams`: beams of light, visible only from behind the batter. `Cloths`:
-    /// banners.
+    /// show. `Lamps`: lamps, windows and other bright parts. `Glow`: light around floodlights, and searchlights. `Beams`: beams of light, visible
+    /// only from behind the batter. `Cloths`: banners.
     Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow, Beams, Cloths;
 
     std::vector<Stadium::Slope> Slopes;
-    /// How far the stands extend beyond the boundary at an angle, in metres.
+    /// How far the stands, without the pavilion, extend beyond the boundary at an angle, in metres.
     static float DepthAt(const StadiumDescription& place, float degrees);
 
     /// The texture of spectators: sitting in the left half, cheering in the right half.

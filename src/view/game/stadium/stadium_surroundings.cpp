@@ -6,7 +6,7 @@ namespace View {
 static float towardsField(Vector3 place) { return std::atan2(-place.X, -place.Z) / DegreesToRadians; }
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)), _stadium(stadium) {
-    for (const int turn : {0, 1, 2}) { // first landmarks, then houses, then all other objects
+    for (const int turn : {0, 1, 2}) { // first landmarks, then other buildings, then all other objects
         std::uint32_t seed = 1;
         for (const auto& some : stadium.Description()->Around.Get()) {
             const auto& thing = Around::Thing::Named(some->What);
@@ -47,7 +47,7 @@ void StadiumSurroundings::scatter(const StadiumDescription::Scatter& some, const
             const auto isInside = [&](const auto& wall) { return (wall.first - foot).Length() < wall.second + reach; };
             if ((thing.Wide > 0 || thing.Glow > 0) && !thing.ClosesView && std::ranges::any_of(others, isInside)) {
                 MeshBuilder nothing;
-                // builds and discards the object, to use the same number of random values; otherwise, all later objects would change their positions
+                // builds and discards the object, to use the same number of random values; otherwise, this entry's later objects would be elsewhere
                 thing.Make(nothing, at, {}, {}, chance);
                 continue;
             }

@@ -73,7 +73,7 @@ Engine::MeshDraw StumpsBowledEffect::Draw() const {
                 b.Box({2.02f * wide, 0.9f * high, 2.1f * thick});
                 continue;
             }
-            // the stump's point, which is hidden in the ground until the stump falls
+            // the stump and its point, which is hidden in the ground until the stump falls
             b.Turned({{0, -high - 0.1f}, {wide, -high}, {wide, high - 0.01f}, {0, high}}, 8);
             b.Tint = {0.55f, 0.28f, 0.08f}; // rings that make the rotation visible when the stump flies
             for (const float down : {0.09f, 0.13f, 0.45f}) b.Turned({{1.06f * wide, high - down - 0.015f}, {1.06f * wide, high - down}}, 8);

@@ -28,7 +28,7 @@ struct GameplayTimingBarLayout final : Engine::Layout {
     Field<SceneObject> SuperBallFatiguePanel{this, "SuperBallFatiguePanel", Optional};
 };
 
-/// The widgets that are shown in every kind of match.
+/// The widgets that all kinds of matches have in common. Events lack or hide those that need an opponent.
 struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<SceneObject> _BallspeedpanelObject{this, "_BallspeedpanelObject"};
     Field<Text> _BallspeedtextText{this, "_BallspeedtextText"};
@@ -49,8 +49,8 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     /// Signs on the two arrows that show where to tap: one for balls away from the batter, one for balls at his body. They are swapped for
     /// left-handers.
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
-    /// These widgets would cover the shot and the fireworks. They fade out when the ball reaches the bat, and return for the next ball or at the end
-    /// of the over.
+    /// These widgets would cover the shot and the fireworks. They disappear after the ball has reached the bat, each with its own delay, and return
+    /// for the next ball or at the end of the over.
     Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
 };
 
@@ -99,7 +99,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
         OpponentBatterCard{this, "OpponentBatterCard"}, OpponentBatterIcon{this, "OpponentBatterIcon"};
     One<Text> PlayerBowlerStyle{this, "PlayerBowlerStyle"}, PlayerBatterStyle{this, "PlayerBatterStyle"},
         OpponentBowlerStyle{this, "OpponentBowlerStyle"}, OpponentBatterStyle{this, "OpponentBatterStyle"};
-    /// All widgets that show the cards. Hidden when an over has ended.
+    /// All widgets that show or compare the cards. Hidden when an over has ended.
     List<SceneObject> MatchUpObjects{this, "MatchUpObjects"};
     /// Details of the cards. Visible only until the first ball of an over is released.
     List<SceneObject> MatchUpDetails{this, "MatchUpDetails"};
@@ -118,7 +118,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     List<SceneObject> playerRoundWinObjects_BO3{this, "playerRoundWinObjects_BO3"}, opponentRoundWinObjects_B03{this, "opponentRoundWinObjects_B03"};
     List<SceneObject> playerRoundWinObjects_BO5{this, "playerRoundWinObjects_BO5"}, opponentRoundWinObjects_B05{this, "opponentRoundWinObjects_B05"};
 
-    // Shown at the end of an over and at the end of the match.
+    // Shown at the end of an over or of the match.
     One<SceneObject> RoundWinAnimation_Player{this, "RoundWinAnimation_Player"}, RoundWinAnimation_Opponent{this, "RoundWinAnimation_Opponent"},
         MatchWinAnimation_Opponent{this, "MatchWinAnimation_Opponent"}, ReadyForRoundObject{this, "ReadyForRoundObject"};
     One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"},
@@ -128,7 +128,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     /// after the last over.
     One<SceneObject> OverResultPlace{this, "OverResultPlace"}, MatchResultPlace{this, "MatchResultPlace"};
 
-    /// The opponent's part of the split screen. Enlarged while it shows a ball and the player's own ball is over.
+    /// The opponent's part of the split screen. Enlarged as soon as it shows a ball and the player's own ball is over.
     One<StepsForward> OpponentLive{this, "OpponentLive"};
     /// The area for the image of the opponent's camera.
     One<Engine::Rect> OpponentPicture{this, "OpponentPicture"};
@@ -137,7 +137,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
         OpponentProvisionalScoreObject{this, "OpponentProvisionalScoreObject"};
     One<SceneObject> PlayerConnectionProblemsObject{this, "PlayerConnectionProblemsObject"},
         PlayerProvisionalScoreObject{this, "PlayerProvisionalScoreObject"};
-    /// Shows the over's remaining time while no packets arrive from the opponent.
+    /// Shows the over's remaining time if no packets have arrived from the opponent for a long time.
     One<SceneObject> ExceptionHandlingPanelObject{this, "ExceptionHandlingPanelObject"};
     List<Image> ExceptionHandlingPanelFillAmountObjects{this, "ExceptionHandlingPanelFillAmountObjects"};
     List<Text> PlayerTimerCountdownTexts{this, "PlayerTimerCountdownTexts"};

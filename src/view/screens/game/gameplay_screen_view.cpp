@@ -159,7 +159,7 @@ void GameplayScreenView::sendGhostData(bool hasPlayerWon) const {
     data.BowlerSelections = isBot ? view.GetPreviousBowlerIDs() : view.GetPreviousOpponentBowlerIDs();
     data.BowlerSelectionTimings = isBot ? view.BowlerSelectionTimings : view.OpponentBowlerSelectionTimings;
     data.BatterSelectionTimings = isBot ? view.BatterSelectionTimings : view.OpponentBatterSelectionTimings;
-    if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // the opponent has left the match
+    if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // the opponent has left, or has stalled
         const auto balls = Model->GameScorerModel().GetScoreForPlayer(opponent)->GetRoundScoresForLastOver().size();
         const auto overs = std::max<std::int64_t>(0, std::int64_t{runner.GameModel.CurrentOver} - 2);
         data.DisconnectBallNumber = static_cast<std::uint32_t>(balls + static_cast<std::size_t>(overs) * runner.GameModel.Mode().NumberOfRounds);
@@ -198,8 +198,8 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     DevLogs::ResetLogs();
 }
 
-/// Called when the match is deleted. If the match has no winner yet, an error has ended it. Treats this like a lost connection, because otherwise no
-/// other screen would open.
+/// Called when the match is deleted. If the match has no winner and wasn't cancelled, an error has ended it. The player then leaves the match,
+/// because otherwise no other screen would open.
 void GameplayScreenView::endBrokenMatch() {
     if (_isFinished || IsDeleted() || !_humanPlayerView || _humanPlayerView->IsDeleted()) return;
     if (const auto& handler = _humanPlayerView->GameDisconnectionManager)

@@ -193,7 +193,7 @@ void OnBoardingGameScreenView::DoLoginInOnboarding(UserLoginTypes type) {
 /// If the player is logged out again, the sign-in has failed, and he can retry.
 void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
     showAccounts(!isLoggedIn);
-    // confirms the sign-in; a player without an earlier save sees no other change
+    // confirms the sign-in; a player without an earlier save gets no other confirmation
     layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn);
     if (isLoggedIn && !_accountLinked) _accountLinked = On(Globals::UserLoginManager->AccountLinked, &OnBoardingGameScreenView::checkSaveForProgress);
 }

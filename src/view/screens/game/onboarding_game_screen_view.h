@@ -17,7 +17,7 @@ struct LessonLayout : Engine::Layout {
 /// The lessons of the practice and of the first match.
 struct OnBoardingGameScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
-    // Practice: a button hits the ball. The button is on the half of the screen that the player would have to tap in a match.
+    // Practice. In `PracticeRightHit` and `PracticeLeftHit`, a button hits the ball. It covers the half of the screen that must be tapped in a match.
     Part<LessonLayout> WendrockIntro{this, "WendrockIntro"}, PracticeRightHit{this, "PracticeRightHit"}, LearnToHitLeft{this, "LearnToHitLeft"},
         PracticeLeftHit{this, "PracticeLeftHit"}, HeadToMatch{this, "HeadToMatch"};
     // The picks of the first match.

@@ -42,7 +42,7 @@ struct RewardsScreenPlayerLayout final : Engine::Layout {
     Field<std::vector<SceneObject>> WinAnimationObjects{this, "WinAnimationObjects", Engine::Optional};
     Field<SkeletalGraphic> BagAnimationWidget{this, "BagAnimationWidget"};
     Field<UIAnimation> GachaAnimation{this, "GachaAnimation"};
-    /// Texts about the bag: its name, or the reason why there is no bag.
+    /// Texts about the bag: its name, or the reason why there is no bag. `NextTimeObject` can instead explain when to tap.
     Field<Text> BagNameText{this, "BagNameText", Engine::Optional};
     Field<SceneObject> SlotsFullObject{this, "SlotsFullObject", Engine::Optional}, NextTimeObject{this, "NextTimeObject", Engine::Optional};
     /// Images for the text in `NextTimeObject`.
@@ -59,7 +59,7 @@ struct RewardsScreenLayout final : Engine::Layout {
     Field<RewardsScreenPlayerLayout> PlayerPanel{this, "PlayerPanel"}, OpponenetPanel{this, "OpponenetPanel"};
     Field<Button> ContinueButton{this, "ContinueButton"}, MatchSummaryButton{this, "MatchSummaryButton"};
     Field<Text> PotText{this, "PotText"};
-    /// The prize of the match. Fades out when all coins have moved to the winner.
+    /// The prize of the match. Fades out when all coins have moved to the player. Hidden if the opponent gets them.
     Field<Dims> PotPrize{this, "PotPrize"};
     /// One mark for each over that a match can have.
     Field<std::vector<RoundWonIndicator>> roundWonIndicators{this, "roundWonIndicators"};

@@ -27,7 +27,7 @@ public:
 
 private:
     void showOversWon(const Logic::PlayerData& data) const;
-    /// Shows the bag's name, or the reason why there is no bag, and a newly unlocked stadium.
+    /// Shows the bag's name, the reason why there is no bag, or when to tap. Also shows a newly unlocked stadium.
     void showOtherWinnings() const;
     bool hasMetNoBall() const;
 

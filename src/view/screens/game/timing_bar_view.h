@@ -6,8 +6,8 @@ namespace View {
 
 class HumanPlayerView;
 
-/// Shows in which period a tap hits the ball, and how early or late the player's tap was. The period depends on the cards of the batter and the
-/// bowler. Each side of a match has its own timing bar.
+/// Shows in which period a tap hits the ball, and how early or late the last tap was. The period depends on the cards of the batter and the bowler.
+/// Each side of a match has its own timing bar.
 class TimingBarView final : public Tech::Service {
 public:
     TimingBarView(GameplayTimingBarLayout& layout, bool isPlayerSide)

@@ -48,7 +48,7 @@ Engine::Handle<IndividualLeaguePanelLayout> PanelOfPlayer(const Panels& panels) 
 }
 
 float ScrollTo(const IndividualLeaguePanelLayout& panel, const Engine::SceneObject& content) {
-    constexpr float Above = 1.2f; // distance from the row to the upper edge of the visible area, in rows
+    constexpr float Above = 1.2f; // distance from the row's middle to the upper edge of the visible area, in rows
     const float height = Engine::Rect::Of(content).Size().Y, scale = content.LocalScale().Y;
     const float lowest = std::max(height * scale - Engine::Rect::Of(content.Parent()).Size().Y, 0.f);
     const auto& rung = Engine::Rect::Of(panel.Object());

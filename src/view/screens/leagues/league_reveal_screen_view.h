@@ -19,7 +19,7 @@ struct LeagueRevealScreenLayout : Engine::Layout {
     Part<Engine::SceneObject> ScrollerRect{this, "ScrollerRect"};
 };
 
-/// Explains the weekly leagues to a player who opens them for the first time.
+/// Explains the weekly leagues to a player who hasn't seen them on this device yet.
 class LeagueRevealScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRevealScreenModel>,
                                      public Logic::ILeagueRevealScreenView {
 public:

@@ -154,8 +154,7 @@ void LeagueRewardScreenView::showNewLeague() {
 }
 
 void LeagueRewardScreenView::leaveLadder() {
-    // Opens the bag only if the player has won one and it is still in the queue. The queue is empty if, for example, the app was restarted after the
-    // prize was given.
+    // Opens the bag only if the player has won one and it is in the queue. The queue is empty in a sample, which gives no prize.
     const bool hasBag = Logic::Saved<Logic::LeagueDataModel>()->GetLastWeeksPrize() &&
                         !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty();
     if (hasBag) openPrize();

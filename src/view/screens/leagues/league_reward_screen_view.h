@@ -13,7 +13,7 @@ namespace View {
 struct LeagueRewardScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     using Thing = Part<Engine::SceneObject>;
-    // The panels for the steps of this screen, and the button that ends each step.
+    // The panels for the steps of this screen, and the button that ends each step. `RewardsScreen` is never shown.
     Thing ResultScreen{this, "ResultScreen"}, PromotedScreen{this, "PromotedScreen"}, DemotedScreen{this, "DemotedScreen"},
         SameLeagueScreen{this, "SameLeagueScreen"}, LadderScreen{this, "LadderScreen"}, RewardsScreen{this, "RewardsScreen"};
     Part<Engine::Button> ResultNextButton{this, "ResultNextButton"}, PromotedNextButton{this, "PromotedNextButton"},
@@ -36,7 +36,8 @@ struct LeagueRewardScreenLayout : Engine::Layout {
     Part<Engine::Text> NewLeagueName{this, "NewLeagueName"}, NewLeagueBonus{this, "NewLeagueBonus"};
 };
 
-/// Shows last week's result: the player's place, his promotion or relegation, and his kit bag. The prize was already given when this screen opens.
+/// Shows last week's result: the player's place, his promotion or relegation, and his new league. The prize was already given when this screen opens.
+/// The next screen shows it.
 class LeagueRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRewardScreenModel>,
                                      public Logic::ILeagueRewardScreenView {
 public:

@@ -49,7 +49,7 @@ struct CampaignBreakoutBoxLayout final : Engine::Layout {
     Field<Engine::Image> LevelGraphic{this, "LevelGraphic"};
     Field<Engine::SkeletalGraphic> BagAnimation{this, "BagAnimation"};
     Field<Engine::Text> TargetScoreText{this, "TargetScoreText"};
-    /// Shown if the team has no image.
+    /// Shown if there is no image of the milestone's team.
     Field<SceneObject> EmptyCharacterObject{this, "EmptyCharacterObject"};
     Field<Engine::Text> CardsEarnedText{this, "CardsEarnedText"};
     /// One of these three objects is shown, depending on the highest rarity of the bag's guaranteed cards.

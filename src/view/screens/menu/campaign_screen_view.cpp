@@ -29,7 +29,8 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 using CampaignKey = Generated::_Assets::_Menus::Campaign;
 
-// Space above the last milestone, in canvas units. `AboveLastLevel` is used until the campaign is complete, and leaves room for the player's runs.
+// Distance from the centre of the last milestone to the upper edge of the map, in canvas units. `AboveLastLevel` is used until the player has reached
+// all milestones, and leaves room for his runs.
 constexpr float AboveLastLevel = 290, AboveWhenComplete = 234;
 // Distance from the centre of a milestone to the lower edge of its row, in canvas units.
 constexpr float BelowLevel = 152;

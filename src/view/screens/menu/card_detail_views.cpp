@@ -148,7 +148,7 @@ void BowlerCardDetailPopupView::upgrade() {
     celebrate(before);
 }
 
-/// Animates the level, and then each number that has increased, from top to bottom. Each animation starts with a note of the sound.
+/// Animates the card and its level, and then each number that has increased, from top to bottom. Each animation starts with a note of the sound.
 void BowlerCardDetailPopupView::celebrate(const Logic::CardCharacterStatsEntry& before) const {
     constexpr float Note = 0.06f; // seconds between the notes of ui_card_upgrade_01
     _layout->UpgradeOnObject->Shine();

@@ -39,7 +39,7 @@ struct GachaRewardLayout : Engine::Layout {
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// Opens kit bags and shows their contents one by one. The player already owns the contents. This screen saves them before it shows the first reward.
+/// Opens kit bags and shows their contents one by one. The player already owns the contents. He can't open the bags before they are saved.
 class GachaRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::GachaRewardsScreenModel>,
                                     public Logic::IGachaRewardScreenView {
 public:

@@ -66,7 +66,7 @@ void InventoryScreenView::PostLoad() {
             // card 99, the batter of events, can't be collected
             if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card);
         std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
-        // categories with more than six cards have larger cards in more rows, because the names on many small cards would be hard to read
+        // cards in categories with more than six have a larger minimum width, because the names on many small cards would be hard to read
         if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 366});
         auto places = *group.cards;
         while (places.size() < own.size()) {

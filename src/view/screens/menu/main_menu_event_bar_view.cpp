@@ -52,7 +52,7 @@ void MainMenuEventBarView::ExitScreen() {
 void MainMenuEventBarView::move(int by) {
     if (_next) _next->Delete();
     _next = NewTimerInSeconds(SecondsOfOne);
-    On(_next->Elapsed, [this] { // runs even if there are fewer than two events, because another event may have begun
+    On(_next->Elapsed, [this] { // runs even if there is nothing to change to, because a campaign or an event may have begun
         move(1);
         tellOfNewCup();
     });

@@ -21,14 +21,14 @@ struct MainMenuEventBarLayout : Engine::Layout {
     Field<Image> CampaignBagImage{this, "CampaignBagImage"};
     Field<Engine::SceneObject> LastMatchRunsSceneObject{this, "LastMatchRunsSceneObject"};
     Field<Text> LastMatchRunsText{this, "LastMatchRunsText"};
-    // The event, in which the player faces a few balls of one bowler.
+    // The event, in which the player faces only one bowler.
     Field<Button> limitedAttemptEventButton{this, "limitedAttemptEventButton"};
     Field<Image> LimitedAttemptBowlerImage{this, "LimitedAttemptBowlerImage"};
     Field<Text> LimitedAttemptTimeText{this, "LimitedAttemptTimeText"};
 };
 
-/// Shows the current events, one at a time. Changes to the next event after 10 s and each time the menu is entered. The arrows change to the next or
-/// previous event.
+/// Shows the current campaign and the current event, one at a time. Changes from one to the other after 10 s, each time the menu is entered, and when
+/// the player presses an arrow.
 class MainMenuEventBarView final : public Tech::Transient {
 public:
     MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic::FrontEndSection& section);

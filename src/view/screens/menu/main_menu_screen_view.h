@@ -27,7 +27,7 @@ struct MainMenuScreenLayout : Engine::Layout {
     Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// The main menu, to which the player returns after a match.
+/// The main menu, to which the player normally returns after a match.
 class MainMenuScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::MainMenuScreenModel>, public Logic::IMainMenuScreenView {
 public:
     explicit MainMenuScreenView(Logic::FrontEndSection& section);

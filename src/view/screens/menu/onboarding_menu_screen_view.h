@@ -21,7 +21,7 @@ public:
     /// Called each time the menu is entered.
     void ShowOnBoardingMenu();
     void Update() override;
-    /// The last lesson stays visible above the screen that shows the bag's contents.
+    /// The last lesson stays visible above the screen that shows the bag's contents, until the player opens the bag.
     void SetActive(bool active) override;
 
 private:

@@ -179,7 +179,7 @@ void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
 }
 
 /// Shows the saved name, and whether it can still be changed. While the player is typing, keeps his text, even if a profile image or another save was
-/// loaded.
+/// loaded, unless the name can't be changed any more.
 void PlayerProfileDisplayScreenView::validateNameChange() {
     const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
     const bool canChange = Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0;

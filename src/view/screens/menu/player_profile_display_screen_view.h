@@ -29,7 +29,7 @@ struct PlayerProfileDisplayScreenLayout final : Engine::Layout {
     Part<Engine::Text> MatchesPlayedText{this, "MatchesPlayedText"}, MatchesWonText{this, "MatchesWonText"}, BallsFacedText{this, "BallsFacedText"};
     Part<Engine::Text> WinStreakText{this, "WinStreakText"}, LongestStreakText{this, "LongestStreakText"}, DismissalsText{this, "DismissalsText"};
     Part<Engine::Text> WinPercentText{this, "WinPercentText"}, RoundsWonText{this, "RoundsWonText"}, WinLossResultsText{this, "WinLossResultsText"};
-    /// Has no function yet.
+    /// Not used yet: no template contains this button.
     Part<Engine::Button> Sharebutton{this, "Sharebutton", Engine::Optional};
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 

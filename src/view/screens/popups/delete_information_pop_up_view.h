@@ -30,7 +30,7 @@ private:
     void Update() override;
     void showState(bool wasJustCancelled);
     void showTimeLeft();
-    /// Updates the texts. They confirm the player's request only after the web service has received it.
+    /// Updates the texts. They confirm the player's request only after the web service has received it, or immediately if he has no player id yet.
     void showWhetherConfirmed();
 
     bool _isDeleting = false;

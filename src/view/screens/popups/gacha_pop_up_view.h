@@ -24,7 +24,7 @@ struct GachaPopUpLayout : Engine::Layout {
     Text CountdownTimerText{this, "CountdownTimerText"};
     /// Shown while another bag is unlocking.
     Object IsNotBoxUnlockingPanel{this, "IsNotBoxUnlockingPanel"};
-    // At most one of these buttons is shown, depending on the bag's state.
+    // At most one of these buttons is shown.
     Button UnlockButton{this, "UnlockButton"}, FastTrackButton{this, "FastTrackButton"}, PurchaseButton{this, "PurchaseButton"};
     Text FastTrackCostText{this, "FastTrackCostText"}, PurchaseText{this, "PurchaseText"};
     // Watching a video shortens the unlocking time.

@@ -30,7 +30,7 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
         BestLeagueEarningsText{this, "BestLeagueEarningsText"};
     /// The shown player's deck of eight cards.
     Part<std::vector<Engine::SceneObject>> CharacterCards{this, "CharacterCards"};
-    // Shown only for friends: how many matches the player and this friend have won against each other.
+    // For friends, not used yet: how many matches the player and this friend have won against each other.
     Thing FriendStatsPanel{this, "FriendStatsPanel"}, FriendVsParent{this, "FriendVsParent"};
     Part<Engine::Image> FriendHeadToHeadProfilePicutre{this, "FriendHeadToHeadProfilePicutre"},
         UserHeadToHeadProfilePicutre{this, "UserHeadToHeadProfilePicutre"};
@@ -59,7 +59,7 @@ struct LeagueLadderPopUpScreenLayout : Engine::Layout {
     Engine::Field<Engine::Button> CloseButton{this, "CloseButton"};
 };
 
-/// Shown when the player enters the menu and his place in his league has improved. His row moves up.
+/// Shown in the menu after a match or after the app's start, if the player's place in his league has improved. His row moves up.
 class LeagueLadderPlaceChangePopupView final : public PopUpScreenView, public Logic::ILeagueLadderPlaceChangeView {
 public:
     LeagueLadderPlaceChangePopupView() : PopUpScreenView(Generated::_Assets::_Menus::Leaderboards::LeagueLadderPopUp) {}

@@ -67,7 +67,7 @@ public:
     WaitingPopUpScreenView() : PopUpScreenView(PopUpKey::WaitingPopup) {}
 
 private:
-    void PopUpActivating() override {} // no sound: the operation that the player waits for often ends soon, and has its own sound
+    void PopUpActivating() override {} // no sound: the operation that the player waits for often ends soon and has its own sound
 };
 
 class TryAgainPopUpView final : public PopUpScreenView, public Logic::ITryAgainPopUpView {

@@ -7,8 +7,8 @@ namespace View {
 
 using PopUpKey = Generated::_Assets::_Menus::PopUps;
 
-/// Base class of all pop-up views. Pop-ups are drawn above the screens. Directly below the top pop-up is the blocker, a transparent grey layer that
-/// blocks touches on everything below.
+/// Base class of the views of all pop-ups in `PopUps`. Pop-ups are drawn above the screens. Directly below the top pop-up is the blocker, a
+/// transparent grey layer that blocks touches on everything below.
 class PopUpScreenView : public ScreenView<Logic::PopUpScreenModel>, public virtual Logic::IPopUpScreenView {
 public:
     explicit PopUpScreenView(Tech::AssetKey templateKey) : ScreenView("PopUp Screen View"), _templateKey(templateKey) {}
@@ -22,7 +22,7 @@ protected:
     Tech::AssetKey TemplateKey() const override { return _templateKey; }
     Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->PopUpScreensContainer; }
     Routine LoadAllContent() override;
-    /// Called when the pop-up appears or disappears.
+    /// Called when the pop-up appears or disappears. `PopUpActivating` also when an open pop-up is brought to the front.
     virtual void PopUpActivating();
     virtual void PopUpDeactivating() {}
     /// Plays the sound of a close button.

@@ -117,7 +117,7 @@ static Routine display(std::string titleKey, std::string messageKey, ShopItemTyp
     onItsWay = held;
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
     co_await EndOf(got);
-    // meanwhile, the player has opened a pop-up that must not be replaced, such as the store's
+    // meanwhile, a pop-up has opened that must not be replaced, such as the one that waits for the store
     if (!got->Value || !Globals::PopUps->CanGiveWay()) co_return;
     const auto go = [items] {
         Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(items);

@@ -73,8 +73,8 @@ private:
 /// Returns a price as text, with the icon of the currency.
 std::string PriceIn(Logic::ConsumableType currency, int cost);
 
-/// Closes the top pop-up, and shows another one: the player has too few coins or gems, and can open the shop. `showOverPopup`: true if the closed
-/// pop-up may have covered a third one, which stays open.
+/// Replaces the top pop-up by one that says that the player has too few coins or gems, and leads to the shop. `showOverPopup`: true if another pop-up
+/// may be open below the replaced one; it stays open.
 namespace GoToStorePopUpHelper {
 void DisplayGoToStoreForCoinsPopUp(bool showOverPopup);
 void DisplayGoToStoreForGemsPopUp(bool showOverPopup);

@@ -19,7 +19,7 @@ struct BundlePartLayout : Engine::Layout {
 struct BundleShopItemLayout : Engine::Layout {
     Field<Engine::SceneObject> Offer{this, "Offer"}; // contains all parts that show an offer
     Field<Engine::Text> BundleNameText{this, "BundleNameText"}, TimerText{this, "TimerText"};
-    /// Describes a new stadium's or a campaign's offer. Only the offers' pop-up has this text.
+    /// Describes an offer with the style `RewardOffer` (for a new stadium) or `Campaign`. Only the offers' pop-up has this text.
     Field<Engine::Text> BundleCampaignDescText{this, "BundleCampaignDescText", Engine::Optional};
     Field<std::vector<BundlePartLayout>> BundleItems{this, "BundleItems"}; // one element for each part that an offer can have
     Field<Engine::Text> BundleSashMessageText{this, "BundleSashMessageText"};

@@ -22,7 +22,7 @@ static std::string fileOf(const std::string& url) {
     return name.empty() || name == "." || name == ".." ? "" : folder + name;
 }
 
-/// Decodes an image. Returns null if the file is too large or isn't a complete image.
+/// Decodes an image. Returns null if the file is too large or isn't a complete PNG or JPEG.
 static Ref<Sprite> read(const Bytes& bytes) {
     return bytes.size() <= ShopCampaignImageHandler::LargestPicture && Logic::TextureUtility::IsValidImageFile(bytes)
                ? Logic::TextureUtility::SpriteFromEncodedPNG(bytes)

@@ -6,8 +6,8 @@
 
 namespace View {
 
-/// Downloads the two images of each campaign's offer: one for the shop and the offers' pop-up, one for the menu. They are cached on the device, and
-/// stay in memory after loading. A campaign's offer is only shown if both images are available.
+/// Downloads the two images of each offer with the style `Campaign`: one for the shop and the offers' pop-up, one for the menu. They are cached on
+/// the device, and stay in memory after loading. Such an offer is only shown if both images are available.
 class ShopCampaignImageHandler final : public Tech::Transient {
 public:
     /// Maximum size of an image file, in bytes.

@@ -36,7 +36,8 @@ static void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour, Chance
 }
 static const Thing knownHill("hill", hill, {.ClosesView = true});
 
-/// A mountain top with soft ridges, green lower slopes, and snow at the top. Only the half visible from the field is built.
+/// A mountain top with soft ridges. `land`: colour of the lower slopes; `snow`: colour of the top, or {} for no snow. Only the side visible from the
+/// field is built.
 static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Colour land, Chance chance) {
     constexpr int Sides = 16, Rings = 5;
     constexpr Vector2 Slope[Rings] = {{1.05f, 0}, {0.74f, 0.2f}, {0.46f, 0.45f}, {0.21f, 0.74f}, {0.02f, 1}}; // radius and height

@@ -24,7 +24,7 @@ static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
         b.Tint = tint;
         b.Face(on(piece, from, low), on(piece, to, high), on(piece + 1, to, high), on(piece + 1, from, low));
     };
-    // skips the outermost strips: two of their corners coincide, so their normal can't be calculated
+    // skips the outermost strips, which are triangles; the first one would have no normal
     for (int strip = 1; strip < Strips - 1; ++strip) {
         const auto edge = [&](int number, float side) {
             const float x = 2 * static_cast<float>(number) / Strips - 1;
@@ -86,7 +86,7 @@ static void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, 
 }
 static const Thing knownCrown("crown", crown, {.Turns = 0, .IsInRow = true, .Shines = true});
 
-/// A large crown on a cushion and a pedestal behind the boards. Flat, because it is visible only from the field.
+/// A large crown on a cushion and a pedestal behind the boards. Half as deep as wide, because it is visible only from the field.
 static void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour velvet, Chance&) {
     constexpr int Points = 10, Parts = 4;
     constexpr float Top = 3.9f, Wide = 4.9f, Band = 2, High = 7.6f, Deep = 0.5f, Round = 2 * std::numbers::pi_v<float> / Points;

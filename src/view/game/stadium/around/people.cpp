@@ -25,7 +25,7 @@ static void visitors(MeshBuilder& b, const Matrix4& at, Colour one, Colour other
 }
 static const Thing knownVisitors("visitors", visitors, {.Turns = 180, .Wide = 1.6f, .High = 1.7f});
 
-/// A stall with a striped roof that sells drinks and scarves.
+/// A stall with a counter and a striped roof.
 static void stall(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr int Stripes = 6;
     constexpr float Wide = 4.2f, Deep = 2.6f, Low = 2.3f, High = 3.4f, Stripe = Wide / Stripes;

@@ -126,7 +126,7 @@ static void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin,
         b.Tint = tint;
         b.Turned(outline, sides);
     };
-    b.Place = at * Placed({0, 0, 3}, 0, {1, 1, 0.55f}); // a round pier, also visible from above
+    b.Place = at * Placed({0, 0, 3}, 0, {1, 1, 0.55f}); // an oval pier, also visible from above
     part({{21, -1}, {21, 2.2f}}, 24, {0.24f, 0.20f, 0.44f});
     part({{21.4f, 2.2f}, {21.4f, 2.9f}, {20.4f, 2.9f}}, 24, light);
     part({{20.4f, 2.9f}, {0, 2.9f}}, 24, {0.62f, 0.42f, 0.50f});

@@ -26,9 +26,9 @@ struct Standing {
 };
 
 struct Thing : Standing {
-    /// Builds the object, in metres. +z points to the field; seen from the field, +x is on the left. Both colours come from the stadium's file. The
-    /// alpha of a tint is the type of surface (see stadium_building.h), but floating objects must keep the alpha that was passed. The builder's
-    /// initial tint is the land's colour.
+    /// Builds the object, in metres. +z points to the field; seen from the field, +x is on the left. The alpha of a tint is the type of surface (see
+    /// stadium_building.h), but floating objects must keep the alpha that was passed. For objects in the stadium's file, both colours come from this
+    /// file, and the builder's initial tint is the land's colour.
     using Maker = void (*)(MeshBuilder& b, const Matrix4& at, Colour tint, Colour second, Chance& chance);
 
     Thing(const std::string& name, Maker make, const Standing& stands = {});

@@ -80,7 +80,7 @@ static void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance
     }
 }
 
-/// The lights of a tower: some lit windows, a line of light at the top of high blocks, and on some towers a wicket.
+/// The lights of a tower: some lit windows, neon lights at the top of most towers, and on some a wicket.
 static void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance) {
     const HighRise plan(chance);
     b.Place = at;
