@@ -15,7 +15,7 @@ namespace StandIns {
 ///
 /// A request is POST <base>/api/tarvel/<data name>/<get|set|find> with a JSON body, signed in "X-Signature". The reply is
 /// {"Result": "Success", "Data": {...}}. The game can read the members of a save only in the order in which it has written them, so the service keeps
-/// this order, and the digits of all numbers. GET <base>/pictures/<name> returns an image of a campaign from content/remote/pictures.
+/// this order, and the digits of all numbers. GET <base>/pictures/<name> returns an image of an offer from content/remote/pictures.
 ///
 /// The partner edition has separate players. Its URLs contain "partner", such as http://192.168.1.20:8070/partner.
 class WebService {

@@ -158,7 +158,7 @@ public:
     std::vector<Tech::AssetKey> Keys() const;
 };
 
-/// Paths of the stadiums' scenes and the characters.
+/// Paths of the characters. The stadiums have keys here, too, but their scenes are loaded by `ContentSystem`.
 class ManagedAssetMap final : public Tech::IAssetMap {
 public:
     std::string GetAssetPathFromKey(const Tech::AssetKey& assetKey) const override;

@@ -42,6 +42,8 @@ struct TwoGames : GameTest, testing::WithParamInterface<Decision> {
         const auto folder = Files::DataFolder();
         for (const auto& entry : std::filesystem::directory_iterator(folder))
             if (!entry.path().filename().string().starts_with("webservice")) std::filesystem::remove_all(entry.path());
+        Files::SetDataFolder(folder + "/."); // discards the settings in memory, because they belong to a folder's name
+        Settings::Has("");
         Files::SetDataFolder(folder);
     }
 };

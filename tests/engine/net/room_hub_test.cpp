@@ -62,13 +62,16 @@ TEST_F(RoomHubTest, ASearchFindsOnlyMatchingRoomsOfTheSameVersion) {
     c.Client->Connect();
     EXPECT_EQ(c.Log, "") << "a listener was called before `Connect` had returned";
     step();
-    for (const char* filter : {"C3 = 2", "C1 > 300", "C9 = 1", "nonsense"}) { // full room, too low value, unknown property, malformed filter
+    EXPECT_TRUE(c.Client->JoinRandom({"lobby", 2, {}, "C3 = 2"}));
+    step();
+    EXPECT_EQ(c.Take(), "master none ") << "the room is full";
+
+    a.Client->Leave(false); // frees a place
+    for (const char* filter : {"C1 > 300", "C9 = 1", "nonsense"}) { // too low value, unknown property, malformed filter
         EXPECT_TRUE(c.Client->JoinRandom({"lobby", 2, {}, filter}));
         step();
     }
-    EXPECT_EQ(c.Take(), "master none none none none ");
-
-    a.Client->Leave(false); // frees a place
+    EXPECT_EQ(c.Take(), "none none none ");
     Player d(hub, "d");
     d.Client->Connect();
     d.Client->GameVersion = "another";

@@ -56,6 +56,7 @@ void start() {
     MetaData::Initialise(false);
     MetaData::Instance->LoadConstants();
     MetaData::Instance->LoadData();
+    MetaData::Instance->ParsedConstantData->MigrationActive = true; // otherwise links are ignored
     Globals::ScreenModels = std::make_shared<ScreenModels>();
     Globals::ConsumablesManager = std::make_shared<ConsumableManager>();
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());

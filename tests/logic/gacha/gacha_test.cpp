@@ -72,8 +72,9 @@ TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
     waitMinutes(minutes - 1);
     EXPECT_EQ(state(0), GachaSlotState::UnlockingGacha);
     step(20);
-    restart(); // the timer continues after a restart
-    waitMinutes(2);
+    Engine::Clock::Jump(2 * 60); // the app is closed meanwhile
+    restart();
+    step(2);
     ASSERT_EQ(state(0), GachaSlotState::BoxReadyToOpen);
 
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();

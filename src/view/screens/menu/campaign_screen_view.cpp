@@ -127,20 +127,22 @@ void CampaignScreenView::EnteredScreen() {
         _progress = (static_cast<float>(runs) - before) / std::max(1.f, static_cast<float>(_levels[_done]->Target) - before);
     }
 
+    const bool givesReward =
+        savedCampaign()->OwesBag() && std::ranges::find(_levels, savedCampaign()->GetNextCampaignLevelData()) != _levels.end();
     parts.CampaignMark->Show(_campaign.get());
     if (_campaign) parts.CampaignNameText->SetKey(_campaign->Name);
     else parts.CampaignNameText->SetValue("");
     if (!_levels.empty()) { // fits the map's height to the number of milestones
         auto& content = Engine::Rect::Of(parts.scrollViewRT);
         content.SetSize({content.Size().X, Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object()).AnchoredPosition().Y +
-                                               (_done < _levels.size() ? AboveLastLevel : AboveWhenComplete)});
+                                               (_done < _levels.size() || givesReward ? AboveLastLevel : AboveWhenComplete)});
     }
     parts.TimeRemainingFlasherObject->SetActive(Logic::CampaignDataModel::IsCampaignLastDays());
     showTimeLeft();
     showLevels(_done, true);
     showPlayer(_done, runs);
     _laidFor = {};
-    if (savedCampaign()->OwesBag() && std::ranges::find(_levels, savedCampaign()->GetNextCampaignLevelData()) != _levels.end()) {
+    if (givesReward) {
         _reward = NewCoroutine(rewardSequence());
         On(_reward->BrokenOff, [this] { lock(false); }); // unlocks the map after an error
     }
