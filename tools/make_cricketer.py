@@ -684,7 +684,7 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0, wide=False):
         return points
     if open_by:
         rows = [row(-open_by - 0.004, 0.002), row(0.006, 0.002)]
-        if open_by > 0.03: rows.insert(1, row(-open_by * 0.55, 0.003))  # the middle of an open mouth is in front of the chin
+        if open_by > 0.03: rows.insert(1, row(-open_by * 0.55, 0.003))  # otherwise, the chin would cover the middle of a wide-open mouth
         if wide: part.dim.update((p, 0.45) for p in range(len(part.points)))  # the inside of the mouth
         for below, above in zip(rows, rows[1:]): part.band(below, above, "Lips", closed=False, outside=(0, 0, 1))
         part.band(row(-open_by * (0.28 if wide else 0.55), 0.004), row(0.0015, 0.004), "White", closed=False, outside=(0, 0, 1))
@@ -720,7 +720,7 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
     over = [not is_furrow and (28 < math.degrees(a) < 50 or -65 < math.degrees(a) < -50) for a, _, is_furrow in columns]
     parting = min(range(0, len(columns), 2), key=lambda j: abs(columns[j][0] + 0.35))
     previous = None
-    # Rows of points: share of the height from a tip to the band, and from there to the crown; thickness; light in a furrow.
+    # For each row of points: height (share of the way from a tip to the band, then from the band to the crown), thickness, light in a furrow.
     for low, high, out, light in ((0, 0, 0.012, 0.42), (0.35, 0, 0.026, 0.50), (0.75, 0, 0.024, 0.55), (1, 0, 0.0105, 0.55), (1, 0.30, 0.0115, 0.55)):
         ring = []
         for j, (a, tip, is_furrow) in enumerate(columns):
@@ -836,7 +836,7 @@ def hairs(covered):
         if not covered: return over_skull(part, cloth, line, out, rows)
         def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers in front of the ears; without them, the cricketer would look bald. They end on the skin
         over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
-        part.dim.update((p, 0.68) for p in range(1, len(part.points), 2))  # strands, because from behind nothing else is visible
+        part.dim.update((p, 0.68) for p in range(1, len(part.points), 2))  # strands, because from behind, this is the only hair visible below a hat
         return part
     def combed(part): part.dim.update((p, 0.62) for p in range(1, len(part.points), 2))  # every other column is a furrow
     def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # thicker above a headband

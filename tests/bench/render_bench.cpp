@@ -1,5 +1,6 @@
 // module: engine/render
-// Measures a frame with 200 meshes, including its rendering. Compares it with plain GL calls that draw the same triangles on as many pixels.
+// Measures a frame with 200 meshes, on the whole screen and in both halves of a split screen. Compares it with plain GL calls that draw the meshes
+// once. Also measures the layout of a text.
 #include "engine/render/gl_painter.h"
 #include "engine/render/mesh_builder.h"
 #include "engine/render/shaders/lit.h"

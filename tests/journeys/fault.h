@@ -8,7 +8,7 @@
 #include <sanitizer/common_interface_defs.h>
 #endif
 
-/// Throws one exception at a point where a coroutine begins, waits, continues or ends; `faults_test.cpp` does so at every such point. Works only in
+/// Throws one exception at a point where a coroutine begins, waits, continues or ends; `faults_test.cpp` can do so at every such point. Works only in
 /// debug builds, so tests that need it begin with `if (!Fault::CanHappen) GTEST_SKIP();`.
 class Fault {
 public:

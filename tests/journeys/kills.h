@@ -47,8 +47,8 @@ private:
     Engine::Ref<void> _line;
 };
 
-/// Restarts the game from the files of about `kills` moments, evenly spread, each in its own process. `look` checks the restarted game and returns
-/// the number of a fault; 0: none. `faults` explains these numbers.
+/// Restarts the game about `kills` times, each time in its own process and with the files of another moment. The moments are evenly spread. `look`
+/// checks the restarted game and returns the number of a fault; 0: none. `faults` explains these numbers.
 inline void StartAgainAfter(const std::vector<Moment>& moments, std::size_t kills, const std::function<int(const Moment&)>& look,
                             const std::string& faults) {
     const std::size_t step = std::max<std::size_t>(1, moments.size() / std::max<std::size_t>(1, kills));

@@ -195,7 +195,7 @@ TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     ASSERT_EQ(phone.Waiting.size(), 1u);
     EXPECT_EQ(phone.Waiting.front().Id, 3)
-        << "the wrong notification was cancelled early; number 10 asks the player to return to a match that has ended with the last run";
+        << "the wrong notification was cancelled early; number 10 asks the player to return to his match, which ended when the app was closed";
     Settings.Set("script.web_service", "");
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");

@@ -1488,7 +1488,7 @@ TEST_F(TwoPhones, ThePhonesOwnSignInStoresTheUserAndLogsNoSecret) {
     EXPECT_EQ(raw.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._"), raw.npos);
 }
 
-TEST_F(TwoPhones, TheListOfFriendsIsEmptyAndSigningOutRevokesThePermissionForIt) {
+TEST_F(TwoPhones, TheListOfFriendsIsEmptyAfterSignInAndSigningOutRevokesThePermissionForIt) {
     take("phone");
     StartInMenu();
     signInAtSettings();

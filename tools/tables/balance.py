@@ -124,7 +124,7 @@ STADIUM_OFFER_MINUTES = 2880
 # Campaigns: number of targets, runs for the first and the last one. CAMPAIGN_CURVE above 1: the targets between them rise slowly at first.
 CAMPAIGN_TARGETS = [(10, 150, 6000), (10, 200, 9000), (20, 150, 22800), (10, 250, 12000)]
 # Cups of the live game. Each row applies from its date on: number of days that each cup lasts, and the targets of the cups in turn. Don't change a
-# cup that has begun: its players would lose runs.
+# cup that has begun: its players could lose runs or a bag.
 LIVE_CUPS = [("2026-12-21", 34, [(10, 150, 9000)]), ("2027-01-24", 17, [(10, 150, 15000 + 500 * i) for i in range(7)])]
 CAMPAIGN_CURVE = 1.6
 
@@ -136,7 +136,7 @@ PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the 
 # The live schedule of cups, events and offers: its first day, a Monday, and its length in days. Add days before it ends. Keep the first day: IDs follow from it,
 # and saves contain them.
 SCHEDULE = ("2026-12-21", 735)
-# Cups and events that replace a scheduled one: its first day, and what is different. `Targets` of a cup are written as in CAMPAIGN_TARGETS. The days
+# Changes to scheduled cups and events: the first day, and what is different. `Targets` of a cup are written as in CAMPAIGN_TARGETS. The days
 # of a cup may change if no two cups overlap.
 OWN_CUPS = {}    # such as "2027-10-23": {"Name": "Festival Cup", "Targets": (10, 150, 7000)}
 OWN_EVENTS = {}  # such as "2027-10-26": {"BowlerID": 36, "StadiumID": 7}

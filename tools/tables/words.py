@@ -14,7 +14,7 @@ STADIUMS = [
 
 BEGINNER = ("BEGINNER", "बिगिनर")
 
-# Five cards per category, in addition to its beginner's card. Name, rarity, stadium from which bags contain the card, batting hand, bowling arm and type.
+# Five cards per category, besides its beginner's card. Name, rarity, first stadium whose bags contain the card, batting hand, bowling arm and type.
 CARDS = [
     [("Jhakaas Jai", "झकास जय", "C", 1, "R", "R MEDIUM"), ("Komal Cannon", "कोमल कैनन", "R", 1, "L", "R SLOW"),
      ("Bazooka Badru", "बज़ूका बद्रू", "R", 4, "R", "R FAST"), ("Tara Toofan", "तारा तूफ़ान", "E", 2, "R", "L MEDIUM"),

@@ -60,7 +60,7 @@ icon("Ball", "Ball", 2, C["seam"])
 
 EDGE = (0.2, 0.18, 0.28)
 for part, box in {"BagBody": (-192, 160, 386, 206), "BagLid": (-192, 264, 386, 222), "BagFlap": (-216, 374, 410, 244)}.items():
-    for layer in ("cloth", "gloss") if part == "BagFlap" else ("cloth", "trim", "gloss"):  # hardly any trim is visible on the open lid
+    for layer in ("cloth", "gloss") if part == "BagFlap" else ("cloth", "trim", "gloss"):  # `BagFlap`, the open lid, shows hardly any trim
         solid(part + {"cloth": ""}.get(layer, layer.capitalize()), part, layer, box, 1.1, 1, WHITE if layer == "gloss" else EDGE)
 solid("BagInside", "BagInside", "gloss", (-170, 170, 340, 90), 1.1, 1, C["amber"])
 for part in ("ShieldRim", "Shield"):

@@ -27,8 +27,8 @@ namespace Engine {
 /// - "Afloat": unlit, and sways by 1.6 metres: kites, lanterns. Vertex alpha: phase 0..1, the same for all parts of an object.
 /// - "Cutout": lit; pixels with alpha below 0.5 are left out.
 /// - "Soft": unlit and transparent: trails, shadows, marks on the ground.
-/// - "Pieces": transparent particles of light, powder or paper, selected by u (see `effects.cpp`): confetti, sparks. They ignore `Picture`, and
-///   disappear close to the camera.
+/// - "Pieces": transparent particles, such as confetti and sparks. u selects how they are drawn (see `effects.cpp`): as light, as powder, or in their
+///   own colour. They ignore `Picture`, and disappear close to the camera.
 /// - "Additive": adds its colour as light: floodlights and their beams. Also on canvases.
 /// - "Greyed": lit, without colour. Also on canvases.
 /// - "Rope": lit, and glows in the colour `_Tint`; `_Brightness` is the strength of the glow.

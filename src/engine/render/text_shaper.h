@@ -1,5 +1,5 @@
 #pragma once
-// Lays out texts, which can mix Latin, Hindi, the rupee sign and icons. Works without drawing, so texts can always be measured.
+// Lays out texts, which can mix several scripts, the rupee sign and icons. Works without drawing, so texts can always be measured.
 #include "engine/core/event.h"
 #include "engine/core/maths.h"
 #include "engine/core/picture.h"

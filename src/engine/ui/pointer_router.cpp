@@ -24,7 +24,7 @@ SceneObject nearest(Node* from, PointerKind kind) {
     return nearest(from, [kind](const Widget& widget) { return widget.Handles(kind); });
 }
 
-/// Stops scroll areas that glide under the finger. Returns true if an area was gliding; then the touch only stops this area and presses nothing.
+/// Stops scroll areas that glide under the finger. Returns true if an area was gliding; then the touch presses nothing, but can still scroll.
 bool stop(const SceneObject& touched) {
     bool wasGliding = false;
     for (const auto& area : ScrollArea::Above(touched)) {

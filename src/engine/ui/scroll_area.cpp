@@ -10,7 +10,7 @@ namespace {
 const Components::Known<ScrollArea> knownScrollArea("ScrollArea");
 
 constexpr float KeptEachSecond = 0.13f; // share of the speed that remains after a second of gliding
-constexpr float Pull = 160;             // strength of the spring that pulls the content back when it is beyond its end
+constexpr float Pull = 160;             // strength of the spring that pulls the content back from beyond its end, or to the nearest row
 constexpr float Slow = 400; // speed in canvas units per second; below it, the content snaps to a row
 constexpr float LongestStep = 1 / 60.f; // seconds; with long steps the spring would oscillate
 

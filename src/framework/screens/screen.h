@@ -32,7 +32,8 @@ struct IScreenView {
     /// False after `LoadAsync`: loading has failed.
     virtual bool HasLoaded() const { return true; }
     virtual void SetActive(bool active) = 0;
-    /// Called in each frame while the presenter is loaded and not paused. This begins before the screen is first entered.
+    /// Called in each frame while the presenter is loaded and not paused, even before the screen is first entered. Exception: a
+    /// `FrontEndScreenPresenter` calls it only while its screen is active.
     virtual void HandleInput() = 0;
     virtual void Delete() = 0;
     virtual void EnteredScreen() = 0;

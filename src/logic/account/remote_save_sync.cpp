@@ -175,7 +175,7 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});
         co_await EndOf(unlink);
         *end = SignInEnd::Failed;
-        // If the old account couldn't be unlinked, stop here. Otherwise, both accounts would lead to this save.
+        // Stop if the service hasn't processed the request, because both accounts could then lead to this save. A refusal counts as processed.
         if (unlink->Value.Result != RemoteDataResult::Success && !unlink->Value.IsRefusal) co_return;
     }
     *end = SignInEnd::Linked;

@@ -197,8 +197,8 @@ Routine readHere(std::string playerID, Ref<SaveHere> here) {
     here->IsAnswered = isFound ? here->Save != nullptr : reply->Value.IsRefusal;
 }
 
-/// Finds the save with which the player has continued in this edition after an earlier migration. The copy that a failed migration has left doesn't
-/// count.
+/// Finds the save with which the player has continued in this edition after an earlier migration. Copies left by failed migrations and saves of
+/// deleted accounts don't count.
 Routine findHere(Ref<OtherSave> other, Ref<SaveHere> here) {
     co_await readHere(other->PlayerID, here);
     if (!here->Save) co_return;

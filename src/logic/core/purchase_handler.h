@@ -27,8 +27,8 @@ public:
     /// `Globals::PurchaseManager` must exist.
     WendrockPurchaseHandler();
 
-    /// Shows the result of a finished purchase. Called when the main menu opens, and after a reload of the save. Returns false if no purchase has
-    /// finished, or if the player may not be interrupted.
+    /// Shows the result of a finished purchase. Called when the main menu opens, after a reload of the save, and when a pop-up no longer prevents it.
+    /// Returns false if no purchase has finished, or if the player may not be interrupted.
     bool HandleAnyCompletedPurchaseData();
     /// Removes a reward offer from the shop. Not used yet.
     static void ClearBundle(const BundleData& bundle, bool hasExpired);

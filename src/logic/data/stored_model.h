@@ -13,8 +13,8 @@ public:
     StoredFields(IDeserialiser& reader, int version) : _reader(&reader), _version(version) {}
 
     /// The fields after this call exist in versions `first` to `last` of the model. Without `last`, they exist in all versions from `first` on. A
-    /// field that is missing in a save keeps its value. To add a field, increase the model's version and use `Since`, otherwise older saves can't be
-    /// read.
+    /// field that doesn't exist in the save's version keeps its value. To add a field, increase the model's version and use `Since`, otherwise older
+    /// saves can't be read.
     StoredFields& Since(int first, std::optional<int> last = {}) {
         if (_writer && first > _version)
             throw std::logic_error(fmt::format("StoredFields.Since => A field needs version {}, but the model has version {}", first, _version));

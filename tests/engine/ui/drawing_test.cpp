@@ -186,7 +186,7 @@ TEST_F(Drawing, ANumberCountsToItsNewValueUntilATouchEndsTheAnimation) {
     EXPECT_EQ(change("Sold out"), "") << "a text without a number was animated";
 }
 
-TEST_F(Drawing, ADelayedJumpAnimationShowsTheNewNumberLaterAndIsCancelledWhenTheNumberIsHidden) {
+TEST_F(Drawing, ADelayedJumpShowsTheNewNumberLaterUnlessTheTextIsHidden) {
     const auto figure = Make("Figure\n  Text\n    Value = 15\n  Jumps\n    ByItself = no\n");
     const auto text = figure.Get<Text>();
     const auto height = [&](double seconds) {

@@ -119,7 +119,7 @@ TEST_F(BodiesTest, ARestingBallEntersAVolumeThatMovesToIt) {
     EXPECT_NEAR(ball.Position().Y, high, 0.01f);
 }
 
-TEST_F(BodiesTest, ARestingBallEntersAVolumeThatTurnsToIt) {
+TEST_F(BodiesTest, ARestingBallEntersAVolumeThatIsRotatedOntoIt) {
     const auto field = make("Field\n"
                             "  + Ground\n    Collider\n      Shape = Ground\n"
                             "  + Bar\n    tag Bar\n    position 0 0 5\n    Collider\n      IsVolume = yes\n      Size = 20 2 2\n"

@@ -476,7 +476,7 @@ TEST_F(RemoteSaveTest, AnotherPlayersBackupFileIsNeitherLoadedNorSent) {
 }
 
 /// On a full disk, newer saves can't replace the backup file, so it becomes outdated.
-TEST_F(RemoteSaveTest, AnOutdatedBackupFileOnAFullDiskIsDeletedWhenTheNextSaveIsConfirmed) {
+TEST_F(RemoteSaveTest, IfTheDiskIsFullTheOutdatedBackupFileIsDeletedAfterTheNextSave) {
     becomeKnown();
     Service.Seconds = 1;
     coins() = 100;

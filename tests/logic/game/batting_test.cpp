@@ -300,7 +300,7 @@ TEST_F(BattingTest, ADeliveryBouncesAtMostOnceAndDisappearsAtTheEndOfItsFlight) 
     EXPECT_FALSE(bowled->IsVisible) << "the bowled ball is still visible after it was struck";
 }
 
-TEST_F(BattingTest, TheBowlersRunUpIsShortenedByTheDurationOfALongFrame) {
+TEST_F(BattingTest, ALongFrameShortensTheBowlersRunUp) {
     const auto bowler = Tech::New<CricketGameplayBowler>(std::make_shared<SceneThings::Bowler>(Notes));
     bowler->SetBowler(503, BowlerHand::Left);
     EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f}));

@@ -49,7 +49,7 @@ TEST_F(PlayerDataTest, LongNamesAreShortenedAndSpecialCharactersAreRemovedOrRepl
     for (const auto& [sent, shown] : cases) EXPECT_EQ(player(sent)->PlayerName, shown);
 }
 
-TEST_F(PlayerDataTest, PlayerDataAlwaysHasTheStateInGameEvenIfItIsCreatedAsDisconnected) {
+TEST_F(PlayerDataTest, TheStateOfNewPlayerDataIsInGameEvenIfItIsCreatedAsDisconnected) {
     const PlayerData gone("a", "b", "c", "", "", 0, {}, PlayerType::Human, -1, PlayerState::Disconnected);
     EXPECT_EQ(gone.PlayerState(), PlayerState::InGame);
     EXPECT_EQ(gone.ToString(), "PlayerName: a, PlayerID: b, PlayerSessionID: c, CountryCode: , PlayerType: P, PlayerState: InGame");

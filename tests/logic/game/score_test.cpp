@@ -91,7 +91,7 @@ TEST_F(ScoreTest, AHeadToHeadMatchIsDecidedByTheTotalRuns) {
     EXPECT_EQ(leader(match), "Noor");
 }
 
-TEST_F(ScoreTest, AForcedWinDoesntChangeTheOrderOfThePlayers) {
+TEST_F(ScoreTest, AForcedWinDoesntReorderTheListOfStandings) {
     auto match = model(RoundBasedMode(3));
     match.ScoreModel->ForceWinForPlayer(*Both[1]);
     const auto& standings = *match.ScoreModel->GameStandings();

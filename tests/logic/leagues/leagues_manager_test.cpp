@@ -142,7 +142,7 @@ TEST_F(LeaguesTest, AHigherPlaceInTheLadderIsAnnouncedOnce) {
 }
 
 /// Last week's place may win a bag in the old league but not in the new one.
-TEST_F(LeaguesTest, LastWeeksPrizeComesFromTheOldLeagueOnlyIfTheNewLeagueHasNoPrizeForThatPlace) {
+TEST_F(LeaguesTest, LastWeeksPrizeComesFromTheNewLeagueOrElseFromTheOldOne) {
     struct Case {
         std::uint32_t Before, Now, Place, Box;
     };

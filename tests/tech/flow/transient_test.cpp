@@ -103,7 +103,7 @@ struct Forgetful : Transient {
     void Start() override {}
 };
 
-TEST_F(TransientTest, TheErrorNamesAClassThatDoesntCallStartOfItsBaseClass) {
+TEST_F(TransientTest, AClassWhoseStartDoesntCallTheBaseClassIsNamedInTheError) {
     try {
         New<Forgetful>();
         FAIL();

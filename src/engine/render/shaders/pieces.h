@@ -1,7 +1,7 @@
 #pragma once
 namespace Engine::Shaders {
 
-/// The texture coordinates decide how a particle looks: light, lit powder (by day), or paper.
+/// The texture coordinates decide how a particle is drawn: as light, as powder in the sun, or in its own colour, like paper.
 inline constexpr const char* PiecesVertex = R"(
 out mediump vec3 vGlow;       // xy: position within the particle, -1..1; z: opacity of its centre
 out mediump vec2 vSharp;      // x: sharpness of the particle's edge; y: sharpness of its bright centre, which is also smaller if y is higher

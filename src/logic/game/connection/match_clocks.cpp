@@ -168,7 +168,7 @@ void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
     if (handler().GameEnded()) return;
     Log::Error("HumanPlayerView.checkConnectivityTimer => Connectivity timer reached with timer at " + Engine::ToText(clock.ElapsedTimeInSeconds()));
     _side.DoingEarlyRoundEnds = true;
-    if (!_side.BallsSince) return; // neither player loses because the cricketers are still loading; each ball will end as soon as it begins
+    if (!_side.BallsSince) return; // the cricketers are still loading, so neither player loses; each ball will end as soon as it begins
     if (_overLateSince == 0) _overLateSince = Engine::Clock::Uptime();
     if (isOverdue(clock)) return handler().DisconnectFromTimeout("Round Timer + too long");
     askConnection([this, over](bool isValid) {

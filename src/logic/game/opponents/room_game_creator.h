@@ -5,7 +5,7 @@
 namespace Logic {
 
 /// Creates an online match. Both devices join a room and exchange their players' data. Then each device creates the match by itself. The search has
-/// no time limit: to cancel it, delete the creator.
+/// no time limit: to cancel it, delete the creator and disconnect the `RoomServer`.
 class RoomGameCreator final : public BaseClientGameCreator {
 public:
     RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,

@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups of the main menu: free rewards, a new campaign, and an unfinished match.
+// Pop-ups of the menus: free rewards, a new campaign, and an unfinished match.
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {

@@ -79,7 +79,7 @@ bool GameCameraController::isBehindBatter() const {
 }
 
 void GameCameraController::ShowMiss(const Engine::SceneObject& ball) {
-    _seenBall = ball.GetBelow<CricketBall>(); // also draws a ball that drops from the batter's body
+    _seenBall = ball.GetBelow<CricketBall>(); // a ball that drops from the batter's body must also be scaled for the camera
     const auto delay = NewTimerInSeconds(0.9f, "Miss Delay Timer"); // by then, the ball has passed or the stumps have fallen
     _hitDelay = delay;
     On(delay->Elapsed, [this](Tech::Timer&) { TurnToBatter(); });

@@ -134,7 +134,7 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 /// must still face the bowler; in menus, in portraits and before an over, they are mirrored left to right instead.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
-    // true: ignores the heights of the cards' cricketers, because two cricketers may be shown side by side
+    // true: ignores the heights of the cards' cricketers, because two cricketers side by side should look equally tall
     const bool isBesideOther = meetsOther(*_animator);
     if (isMirrored()) {
         const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
@@ -218,7 +218,7 @@ void Cricketer::ReachFor(Vector3 ball, float seconds) { _meeting = {ball, second
 /// Returns the change of posture that moves the blade to the ball at the moment of contact. `bones` fades the change in before this moment, and out
 /// afterwards.
 const Posture& Cricketer::lacking() const {
-    constexpr float Struck = 0.5f; // seconds from the beginning of a shot to the contact
+    constexpr float Struck = 0.5f; // time of the contact in a shot's animation, in seconds; matches can play the animation faster
     if (const std::string stroke = _animator->Current(); _meeting->Stroke != stroke) {
         _meeting->Stroke = stroke;
         const Posture as = _moves->At(moveOf(stroke), Struck);

@@ -325,7 +325,7 @@ void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
     };
     b.Tint = Shade({0.86f, 0.87f, 0.9f}, isNight ? 0.6f : 1);
     sheet(-0.07f, 0.07f, -0.2f, 3.8f, 0);
-    b.Bone = 1; // bone 1 moves the flag in the wind
+    b.Bone = 1; // the shader moves these vertices in the wind
     constexpr int Folds = 4;
     constexpr float Wide = 2.3f / Folds;
     const auto hangs = [](int fold) { return 0.05f * static_cast<float>(fold) + 0.13f * std::sin(1.7f * static_cast<float>(fold)); };
@@ -541,7 +541,7 @@ static void paintWindows(Canvas& canvas, int left, int low) {
     canvas.Fill(left, low, PrintWide, 2, Frame);
 }
 
-/// Draws a banner with a hem, and a wicket between stripes, or pennants.
+/// Draws a banner with a hem. `hasWicket` true: a wicket between stripes; false: pennants.
 static void paintCloth(Canvas& canvas, int left, int low, Colour tint, bool hasWicket) {
     constexpr Colour Hem{0.96f, 0.95f, 0.91f};
     const Colour light = Colour::Mix(tint, Hem, 0.4f);
