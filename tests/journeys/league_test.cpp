@@ -3,6 +3,7 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/leagues/leagues_manager.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
@@ -51,6 +52,13 @@ struct League : GameTest {
         const auto content = Find("SocialLeaderboardScreen").Child("LeagueLayout/ActivePanel/LadderLayout/Content").Children();
         return static_cast<std::size_t>(
             std::ranges::count_if(content, [](const auto& row) { return row.IsActiveInScene() && row.Child("OpenProfileButton").Exists(); }));
+    }
+    /// Leaves the app for so long that the return reloads the save and opens the menu.
+    static void reload() {
+        Wait(1);
+        Engine::App::Pause(true);
+        Engine::Clock::Advance(31);
+        Engine::App::Pause(false);
     }
     static void endWeek() { Engine::Clock::Jump((week().LeagueEndDate - Engine::Clock::UtcNow()).TotalSeconds() + 1); }
 };
@@ -283,10 +291,7 @@ TEST_F(League, AWonBagOpensInTheMenuIfAReloadClosesTheResultScreen) {
     ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
     // from now on, the menu opens with a pop-up; the won bag must be shown before it
     Logic::Saved<Logic::PlayerDataModel>()->FlagAccountForDeletion();
-    Wait(1);
-    Engine::App::Pause(true);
-    Engine::Clock::Advance(31);
-    Engine::App::Pause(false);
+    reload();
     ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward, 60)) << Engine::Ui::Read();
     const auto& waiting = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings;
     EXPECT_EQ(waiting.size(), 1u);
@@ -295,6 +300,25 @@ TEST_F(League, AWonBagOpensInTheMenuIfAReloadClosesTheResultScreen) {
     EXPECT_TRUE(isAt(FrontEndScreenType::MainMenu)) << "the kit bag won in the league opens a second time";
     EXPECT_TRUE(waiting.empty());
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::DeleteInformation));
+}
+
+/// Otherwise, both rewards would appear together.
+TEST_F(League, AWonBagOpensInTheMenuBeforeTheResultOfAPurchase) {
+    StartInMenu();
+    havePlayed(50000);
+    open();
+    endWeek();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
+    const auto bought = std::make_shared<Logic::PendingPurchaseData>("com.orvane.wendrocktarvel.hard1", 1, "FromStore");
+    bought->UpdatePendingPurchaseDataHardCurrency(80);
+    bought->UpdateState(Logic::PendingPurchaseDataState::Authorised);
+    Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(bought);
+    Globals::RemotePlayerData->SaveAsync();
+    reload();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward, 60)) << Engine::Ui::Read();
+    EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), isAt(FrontEndScreenType::MainMenu); }, 60));
+    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 10)) << "the purchase has no result";
 }
 
 /// Kills the app at any moment from the end of the week until the bag is open.

@@ -68,7 +68,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     // Waits until the section has opened: before that, there is no screen on which the result of a purchase can be shown.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
-    bool isShown = Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showWaitingBags() || showUrgent();
+    bool isShown = showWaitingBags() || Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
     if (!isShown) {
         if (wasAwayForLong()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
         const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
@@ -95,7 +95,7 @@ void MainMenuPostGameHandler::uncover() const {
 }
 
 /// Opens bags whose contents the player owns, but hasn't seen. For example, a reload can close the league's result before its prize is shown. This
-/// check comes early, because otherwise these bags would appear together with the next bag that the player opens.
+/// check comes first, because otherwise these bags would appear together with the next bag that the player opens or buys.
 bool MainMenuPostGameHandler::showWaitingBags() {
     if (!isOnboarded() || Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty()) return false;
     goTo(FrontEndScreenType::GachaReward);
