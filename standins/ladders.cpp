@@ -98,7 +98,7 @@ Json Ladders::GetLeague(const Json& request) {
         const auto league = std::clamp<std::int64_t>(number(old, "LeagueID"), 1, 13);
         const auto rows = ladder(player, static_cast<int>(league), weekEnd, weekEnd);
         const auto place = placeOf(rows, player);
-        last = {static_cast<std::int64_t>(place) + 1, WayOf(rows, place, rulesOf(league))};
+        last = {static_cast<std::int64_t>(place) + 1, MovementOf(rows, place, rulesOf(league))};
     }
     auto next = NextLeagueWeek(old, last, now);
     keepLeague(player, next);

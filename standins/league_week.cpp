@@ -25,7 +25,7 @@ void Rank(std::vector<Ranked>& ladder) {
     });
 }
 
-int WayOf(const std::vector<Ranked>& ladder, std::size_t place, const LeagueRules& rules) {
+int MovementOf(const std::vector<Ranked>& ladder, std::size_t place, const LeagueRules& rules) {
     const auto rows = static_cast<std::int64_t>(ladder.size());
     const auto idle = std::ranges::count(ladder, 0, &Ranked::Matches);
     const auto down = rules.Relegation == 0 ? 0 : std::min<std::int64_t>(rows, std::max<std::int64_t>(rules.Relegation, idle));
@@ -50,7 +50,8 @@ Json NextLeagueWeek(const std::optional<Json>& old, const std::optional<LastPlac
         const auto* value = before.Find(name);
         return value ? *value : otherwise;
     };
-    const auto newLeague = !isOver ? league : std::clamp<std::int64_t>(league + (hasPlayed ? last->Way : std::min(last->Way, 0)), 1, highestLeague);
+    const auto newLeague =
+        !isOver ? league : std::clamp<std::int64_t>(league + (hasPlayed ? last->Movement : std::min(last->Movement, 0)), 1, highestLeague);
 
     Json next = Json::Object();
     next.Add("DataVersion", 2);

@@ -18,12 +18,12 @@ struct LeagueRules {
 void Rank(std::vector<Ranked>& ladder);
 /// Returns 1 if the player at `place` (from 0) is promoted, -1 if he is relegated, and 0 otherwise. The game marks the same places in the
 /// leaderboard.
-int WayOf(const std::vector<Ranked>& ladder, std::size_t place, const LeagueRules& rules);
+int MovementOf(const std::vector<Ranked>& ladder, std::size_t place, const LeagueRules& rules);
 
-/// A player's result at the end of a week. `Place` counts from 1; `Way` is the result of `WayOf`.
+/// A player's result at the end of a week. `Place` counts from 1; `Movement` is the result of `MovementOf`.
 struct LastPlace {
     std::int64_t Place = 0;
-    int Way = 0;
+    int Movement = 0;
 };
 /// True if the week of this league data has ended. False if the player has had no league yet.
 bool IsWeekOver(const Engine::Json& league, Engine::DateTime now);

@@ -94,19 +94,19 @@ static Engine::HttpReply pictureOf(const std::string& url) {
 Engine::HttpReply WebService::Answer(const Engine::HttpRequest& request) {
     deleteEndedAccounts();
     if (_partner && request.Url.substr(0, request.Url.find("/api/")).find("partner") != std::string::npos) {
-        _partner->Today = Today;
+        _partner->CurrentStatus = CurrentStatus;
         _partner->Seconds = Seconds;
         return _partner->Answer(request);
     }
-    auto reply = answerByMood(request);
+    auto reply = answerByStatus(request);
     reply.Seconds = Seconds;
     return reply;
 }
 
-Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
-    if (Today == Mood::Down) return {Engine::HttpOutcome::NoConnection, 0, {}};
-    if (Today == Mood::TalkingNonsense) return reply(200, "<html>Back soon!</html>");
-    if (Today == Mood::Refusing) return envelope("Failed", Json::Object());
+Engine::HttpReply WebService::answerByStatus(const Engine::HttpRequest& request) {
+    if (CurrentStatus == Status::Down) return {Engine::HttpOutcome::NoConnection, 0, {}};
+    if (CurrentStatus == Status::TalkingNonsense) return reply(200, "<html>Back soon!</html>");
+    if (CurrentStatus == Status::Refusing) return envelope("Failed", Json::Object());
     constexpr std::string_view path = "/api/tarvel/";
     const auto at = request.Url.find(path);
     const auto handler = at == std::string::npos ? _handlers.end() : _handlers.find(request.Url.substr(at + path.size()));
@@ -131,17 +131,17 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
 
 static constexpr const char* PaceKey = "script.web_service.seconds";
 
-static WebService::Mood scriptedMood() {
+static WebService::Status scriptedStatus() {
     const std::string key = "script.web_service", text = Engine::Config::Has(key) ? Engine::Config::Get(key) : "";
-    using enum WebService::Mood;
-    return text == "down" ? Down : text == "refuses" ? Refusing : text == "nonsense" ? TalkingNonsense : Well;
+    using enum WebService::Status;
+    return text == "down" ? Down : text == "refuses" ? Refusing : text == "nonsense" ? TalkingNonsense : Up;
 }
 
 void WebService::AnswerInProcess() {
     for (const auto& base : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
         if (!base.empty()) {
             Engine::Http::Answer(base, [this](const Engine::HttpRequest& request) {
-                Today = scriptedMood();
+                CurrentStatus = scriptedStatus();
                 if (Engine::Config::Has(PaceKey)) Seconds = static_cast<float>(Engine::ParseDouble(Engine::Config::Get(PaceKey)).value_or(0));
                 return Answer(request);
             });

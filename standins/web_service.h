@@ -23,8 +23,8 @@ public:
     using Handler = std::function<Engine::Json(const Engine::Json& request)>;
 
     /// Simulated faults of the service.
-    enum class Mood { Well, Down, Refusing, TalkingNonsense };
-    Mood Today = Mood::Well;
+    enum class Status { Up, Down, Refusing, TalkingNonsense };
+    Status CurrentStatus = Status::Up;
     /// Delay of replies in seconds. Has an effect only inside the game's process.
     float Seconds = 0;
 
@@ -44,7 +44,7 @@ public:
     void Serve(const std::string& name, Handler handler) { _handlers[name] = std::move(handler); }
 
 private:
-    Engine::HttpReply answerByMood(const Engine::HttpRequest& request);
+    Engine::HttpReply answerByStatus(const Engine::HttpRequest& request);
     bool isSigned(const Engine::HttpRequest& request) const;
 
     Engine::Json newPlayer(const Engine::Json& profile);

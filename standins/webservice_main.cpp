@@ -6,10 +6,10 @@
 #include <iostream>
 
 int main(int count, char** arguments) {
-    const std::string first = count > 1 ? arguments[1] : "8070";
-    const auto port = Engine::ParseInt(first);
-    if (count > 3 || !port || *port < 0 || *port > 65535) {
-        const bool isHelp = first == "--help" || first == "-h";
+    const std::string last = arguments[count - 1];
+    const auto port = Engine::ParseInt(count > 1 ? arguments[1] : "8070");
+    if (count > 3 || !port || *port < 0 || *port > 65535 || last.starts_with('-')) {
+        const bool isHelp = last == "--help" || last == "-h";
         (isHelp ? std::cout : std::cerr) << "usage: webservice [PORT] [DATABASE FILE]    default: port 8070, webservice.db\n"
                                             "PORT: up to 65535; 0: any free port\n";
         return isHelp ? 0 : 2;

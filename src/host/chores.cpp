@@ -325,7 +325,7 @@ bool Chores::DoNext() {
     return false;
 }
 
-void Chores::BeginAnew() {
+void Chores::RetryFailed() {
     for (auto& chore : _all) chore.Failed = 0;
     _matchesWithFullSlots += !slots().CanAddGacha();
 }

@@ -18,7 +18,7 @@ public:
     /// the robot must reveal the contents.
     bool DoNext();
     /// Call it after each match. Chores that have failed are then tried again.
-    void BeginAnew();
+    void RetryFailed();
     /// The player's progress, and how often each chore was done, as a line of names and numbers for `tools/careers`.
     std::string Report() const;
 

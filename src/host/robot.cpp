@@ -60,10 +60,10 @@ void Robot::Step() {
         Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1000, true);
     }
     if (const auto popUp = Globals::PopUps->CurrentPopUp) {
-        if (std::exchange(_told, popUp->Type()) != popUp->Type()) std::cout << "told " << Engine::NameOf(popUp->Type()) << std::endl;
+        if (std::exchange(_closedPopUp, popUp->Type()) != popUp->Type()) std::cout << "closes pop-up " << Engine::NameOf(popUp->Type()) << std::endl;
         Globals::PopUps->DismissCurrentPopup();
     } else {
-        _told.reset();
+        _closedPopUp.reset();
     }
     const auto section = Logic::CurrentSectionType();
     if (section == SectionType::FrontEnd) {
@@ -223,7 +223,7 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
     const auto &own = *runner.HumanPlayerView->PlayerData, &other = *runner.GetTarvelOpponent()->PlayerData;
     const auto bags = Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect;
     const bool isEvent = runner.GameModel.Mode().Type == Logic::ModeType::Limited_Attempt;
-    if (_chores) _chores->BeginAnew();
+    if (_chores) _chores->RetryFailed();
     const bool hasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(*scores.GameStandings(), own) == 1;
     std::string overs;
     const int count = score(own)->LastOverHasScoreFor() + 1;

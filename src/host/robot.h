@@ -52,7 +52,7 @@ private:
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
     bool _hasBegun = false, _isOver = false, _isTooDear = false;
-    std::optional<Logic::PopUpScreenType> _told;
+    std::optional<Logic::PopUpScreenType> _closedPopUp;
     std::string _place; // place in the league, as last printed
     double _rewardedAt = 0, _readAt = 0, _inMenuSince = 0, _choosesSince = 0;
     double _began = 0, _beganReally = 0;

@@ -31,7 +31,7 @@ private:
 /// A player who has connected to the service. Holds his client of the `RoomHub` and, while he is connected, his network link.
 class Guest final : RoomListener {
 public:
-    Guest(RoomHub& hub, RoomOffice::Weather weather) : _hub(hub), _client(hub.NewClient()), _weather(weather), _chance(weather.Seed) {
+    Guest(RoomHub& hub, RoomOffice::NetworkFaults faults) : _hub(hub), _client(hub.NewClient()), _faults(faults), _chance(faults.Seed) {
         _client->Listen(*this);
     }
     ~Guest() override { _client->Forget(*this); }
@@ -111,7 +111,7 @@ private:
     void say(RoomMessage message) {
         if (!_link) return;
         double when = _waiting.empty() ? 0 : _waiting.back().first; // messages must not overtake earlier ones
-        if (chance(_weather.LateInAHundred, 100)) when = std::max(when, realSeconds() + std::uniform_real_distribution(0.1, 0.4)(_chance));
+        if (chance(_faults.LateInAHundred, 100)) when = std::max(when, realSeconds() + std::uniform_real_distribution(0.1, 0.4)(_chance));
         _waiting.emplace_back(when, std::move(message));
     }
     bool chance(int times, int in) { return times > 0 && std::uniform_int_distribution(1, in)(_chance) <= times; }
@@ -133,7 +133,7 @@ private:
             const bool isAnswer = _unanswered > 0 && message.What == Kind::Raise && message.Number(2) == static_cast<int>(RoomEvent::Caching::Remove);
             if (isAnswer) --_unanswered;
             else if (saysTooMuch(message)) return Cut(SecondsOutside); // otherwise, the player could win by overloading his opponent's game
-            if (message.What != Kind::Ping && chance(_weather.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
+            if (message.What != Kind::Ping && chance(_faults.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
             follow(message);
         } catch (const std::exception&) { // malformed or forbidden message
             lose();
@@ -228,7 +228,7 @@ private:
     Allowance _words{MostAtOnce, MostASecond}, _searches{MostSearchesAtOnce, MostSearchesASecond};
     int _eventsHere = 0, _unanswered = 0;
     bool _hasBeenInRoom = false;
-    const RoomOffice::Weather _weather;
+    const RoomOffice::NetworkFaults _faults;
     std::mt19937 _chance;
 };
 
@@ -249,7 +249,7 @@ struct RoomOffice::State {
     using GuestKey = std::pair<std::string, std::string>;
 
     std::string Salt;
-    RoomOffice::Weather Weather;
+    RoomOffice::NetworkFaults Faults;
     RoomHub Hub;
     std::unique_ptr<RoomAcceptor> Acceptor;
     std::map<GuestKey, std::unique_ptr<Guest>> Guests;
@@ -279,7 +279,7 @@ struct RoomOffice::State {
             return link->Close();
         }
         auto& guest = Guests[{hello.Text(0), hello.Text(4)}];
-        if (!guest) guest = std::make_unique<Guest>(Hub, RoomOffice::Weather{Weather.LateInAHundred, Weather.CutsInAThousand, Weather.Seed++});
+        if (!guest) guest = std::make_unique<Guest>(Hub, RoomOffice::NetworkFaults{Faults.LateInAHundred, Faults.CutsInAThousand, Faults.Seed++});
         if (guest->IsCutOff()) return link->Close();
         guest->Enter(link, hello);
     }
@@ -315,9 +315,9 @@ struct RoomOffice::State {
     }
 };
 
-RoomOffice::RoomOffice(std::unique_ptr<RoomAcceptor> acceptor, std::string salt, Weather weather) : _state(std::make_unique<State>()) {
+RoomOffice::RoomOffice(std::unique_ptr<RoomAcceptor> acceptor, std::string salt, NetworkFaults faults) : _state(std::make_unique<State>()) {
     _state->Salt = std::move(salt);
-    _state->Weather = weather;
+    _state->Faults = faults;
     _state->Acceptor = std::move(acceptor);
     _state->Frames = App::During(Phase::Answers, [state = _state.get()](float) { state->Step(); });
 }

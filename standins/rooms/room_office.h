@@ -10,15 +10,16 @@ namespace StandIns {
 class RoomOffice {
 public:
     /// Simulated network faults.
-    struct Weather {
+    struct NetworkFaults {
         int LateInAHundred = 0;      // percentage of messages to a game that are delayed by 0.1 to 0.4 s; messages after a delayed one wait for it
         int CutsInAThousand = 0;     // how many of 1,000 messages from a game, except pings, break its connection for 1 to 10 s
         std::uint32_t Seed = 1;
     };
 
     /// `salt`: the secret with which games prove the identity of their player.
-    RoomOffice(std::unique_ptr<Engine::RoomAcceptor> acceptor, std::string salt, Weather weather);
-    RoomOffice(std::unique_ptr<Engine::RoomAcceptor> acceptor, std::string salt) : RoomOffice(std::move(acceptor), std::move(salt), Weather()) {}
+    RoomOffice(std::unique_ptr<Engine::RoomAcceptor> acceptor, std::string salt, NetworkFaults faults);
+    RoomOffice(std::unique_ptr<Engine::RoomAcceptor> acceptor, std::string salt)
+        : RoomOffice(std::move(acceptor), std::move(salt), NetworkFaults()) {}
     ~RoomOffice();
 
     int Port() const;

@@ -17,11 +17,11 @@ static void step() {
     for (int i = 0; i < 30; ++i) App::Step(0.001f);
 }
 
-static std::vector<Ref<Wire>> enter(WireAcceptor& door, const std::string& name, int count) {
+static std::vector<Ref<Wire>> enter(WireAcceptor& acceptor, const std::string& name, int count) {
     std::vector<Ref<Wire>> wires;
     for (int i = 0; i < count; ++i) {
         const auto id = name + std::to_string(i);
-        const auto wire = door.Waiting.emplace_back(std::make_shared<Wire>());
+        const auto wire = acceptor.Waiting.emplace_back(std::make_shared<Wire>());
         wire->Say(RoomMessage(Kind::Hello, id, std::string("4"), std::int64_t{0}, std::int64_t{0}, std::string("secret"), std::string("PlayerId"), id,
                               std::string("Token"), Crypto::Sha1(ToBytes("salt" + id))));
         wires.push_back(wire);
@@ -34,9 +34,9 @@ int main() {
     constexpr int Rooms = 1500, Searches = 300;
     constexpr double Longest = 0.2;
     auto entrance = std::make_unique<WireAcceptor>();
-    auto& door = *entrance;
+    auto& acceptor = *entrance;
     const StandIns::RoomOffice office(std::move(entrance), "salt");
-    const auto hosts = enter(door, "host", Rooms), seekers = enter(door, "seeker", Searches);
+    const auto hosts = enter(acceptor, "host", Rooms), seekers = enter(acceptor, "seeker", Searches);
     const std::string lobby = "l", property = "A";
     for (const auto& host : hosts)
         host->Say(RoomMessage(Kind::CreateRoom, lobby, std::int64_t{2}, std::int64_t{100000}, std::int64_t{100000}, property, std::int64_t{5}));

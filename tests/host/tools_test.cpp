@@ -34,7 +34,8 @@ TEST_F(ToolsTest, EachToolHasAHelpTextAndRejectsUnknownOptionsWithoutChangingFil
     for (const auto& tool : tools) {
         EXPECT_EQ(Run(tool + " --help"), 0) << tool;
         EXPECT_GT(fs::file_size(Copy.string() + ".txt"), 50u) << tool;
-        if (!tool.ends_with("/run")) EXPECT_EQ(Run(tool + " --nonsense"), 2) << tool; // tools named "run" pass unknown options to a program
+        const auto wrong = tool.ends_with("/run") ? " nonsense" : " --nonsense"; // tools named "run" pass unknown options to a program
+        EXPECT_EQ(Run(tool + wrong), 2) << tool;
     }
     EXPECT_EQ(
         Run(fmt::format(

@@ -223,7 +223,7 @@ TEST_F(KilledLife, EachPaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled) 
             }
             int status = 0;
             ::waitpid(child, &status, 0);
-            ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGALRM) << "kill " << kill << ": " << status;
+            ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGALRM) << "the app ended before kill " << kill << ", with status " << status;
         }
 
         // From here on, the player uses his phones without kills or failures.

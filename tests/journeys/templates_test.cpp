@@ -22,6 +22,7 @@ TEST_F(TemplatesTest, ShowingAllObjectsOfATemplateCausesNoWarning) {
     Host::StartServices();
     Host::StartShow();
     auto all = Engine::Layouts::Paths();
+    all.insert({"Shows/Parts", "Shows/Widgets"});
     const std::filesystem::path top = Engine::Assets::Folder() + "/templates";
     for (const char* folder : {"Menus", "Miscellaneous", "Parts"}) // templates in other folders may start a match
         for (const auto& entry : std::filesystem::recursive_directory_iterator(top / folder))

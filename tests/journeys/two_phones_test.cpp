@@ -885,9 +885,9 @@ TEST_F(TwoPhones, EachStartSearchesForAnEarlierSaveUntilTheFirstMatchIsOver) {
         const auto player = id();
 
         take(phone);
-        Service.Today = ::StandIns::WebService::Mood::Down;
+        Service.CurrentStatus = ::StandIns::WebService::Status::Down;
         begin();
-        Service.Today = ::StandIns::WebService::Mood::Well;
+        Service.CurrentStatus = ::StandIns::WebService::Status::Up;
         take(phone);
         Start();
         ASSERT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60))
@@ -1288,16 +1288,16 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
     const auto gems = Wares::Gems();
     const auto isShowing = [](PopUpScreenType popUp) { return [popUp] { return Globals::PopUps->IsShowing(popUp); }; };
 
-    using Mood = ::StandIns::WebService::Mood;
-    for (const auto& [mood, isSold] : {std::pair(Mood::Well, true), std::pair(Mood::Refusing, true), std::pair(Mood::TalkingNonsense, false)}) {
-        SCOPED_TRACE(static_cast<int>(mood));
+    using Status = ::StandIns::WebService::Status;
+    for (const auto& [status, isSold] : {std::pair(Status::Up, true), std::pair(Status::Refusing, true), std::pair(Status::TalkingNonsense, false)}) {
+        SCOPED_TRACE(static_cast<int>(status));
         const auto before = gems.Has();
-        Service.Today = mood;
+        Service.CurrentStatus = status;
         EXPECT_TRUE(BuyingTest::Buy(gems));
         EXPECT_TRUE(isShowing(PopUpScreenType::Waiting)()) << "no waiting pop-up is shown after a tap on a price";
         EXPECT_FALSE(BuyingTest::Buy(gems)) << "a second purchase was accepted during the first one";
         ASSERT_TRUE(StepUntil(isShowing(isSold ? PopUpScreenType::PurchaseConfirmation : PopUpScreenType::OKError), 60)) << Ui::Read();
-        Service.Today = Mood::Well;
+        Service.CurrentStatus = Status::Up;
         ASSERT_TRUE(BuyingTest::Settle());
         EXPECT_EQ(gems.Has(), before + (isSold ? gems.Gives : 0));
     }

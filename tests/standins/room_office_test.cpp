@@ -116,7 +116,7 @@ TEST_F(RoomOfficeTest, ClientsReceiveNewEventsAfterARestartOfTheService) {
     Players = {&a, &b};
     meet(a, b);
     for (const auto* word : {"1", "2", "3"}) a.Say(word);
-    ASSERT_TRUE(until([&] { return b.Heard == "123" && a.Client->IsAllHeard(); }));
+    ASSERT_TRUE(until([&] { return b.Heard == "123" && a.Client->IsAllConfirmed(); }));
     const int port = Office->Port();
     Office.reset();
     Office = std::make_unique<StandIns::RoomOffice>(RoomAcceptor::At(port), "salt");

@@ -21,18 +21,17 @@ void finishLater(const Task<HttpReply>& task, HttpReply reply, float timeout) {
     });
 }
 
-/// Whether `url` is `base` or an address below it. "http://host" includes neither "http://host.elsewhere" nor another port.
-bool isBelow(const std::string& url, const std::string& base) {
-    if (!url.starts_with(base)) return false;
-    return url.size() == base.size() || base.ends_with('/') || std::string_view("/?#").find(url[base.size()]) != std::string_view::npos;
-}
-
 Handler handlerOf(const std::string& url) {
-    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return isBelow(url, one.Base); });
+    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return IsBelow(url, one.Base); });
     return place == answering.end() ? nullptr : place->Answer;
 }
 
 Client client;
+}
+
+bool IsBelow(const std::string& url, const std::string& base) {
+    if (!url.starts_with(base)) return false;
+    return url.size() == base.size() || base.ends_with('/') || std::string_view("/?#").find(url[base.size()]) != std::string_view::npos;
 }
 
 Task<HttpReply> Get(const std::string& url) {

@@ -31,6 +31,9 @@ namespace Http {
 Task<HttpReply> Get(const std::string& url);
 Task<HttpReply> Send(HttpRequest request);
 
+/// True if `url` is `base` or an address below it. "http://host" includes neither "http://host.elsewhere" nor another port.
+bool IsBelow(const std::string& url, const std::string& base);
+
 /// Handles requests to `base` and to all addresses below it inside the process. The reply arrives in a later frame.
 using Handler = std::function<HttpReply(const HttpRequest&)>;
 void Answer(const std::string& base, Handler handler);

@@ -29,7 +29,7 @@ private:
         const auto before = _text.substr(0, _at);
         const auto line = std::count(before.begin(), before.end(), '\n') + 1;
         // On the first line, `rfind` returns npos, and npos + 1 is 0.
-        throw JsonError("No JSON: line " + std::to_string(line) + ", column " + std::to_string(_at - (before.rfind('\n') + 1) + 1));
+        throw JsonError("Invalid JSON: line " + std::to_string(line) + ", column " + std::to_string(_at - (before.rfind('\n') + 1) + 1));
     }
     char now() const { return _at < _text.size() ? _text[_at] : '\0'; }
     /// Skips white space and returns the next character.

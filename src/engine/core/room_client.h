@@ -77,7 +77,7 @@ public:
     /// `parameters` prove the player's identity. The service expects them in a fixed order.
     virtual void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) = 0;
     /// True if the service has confirmed all events that this client raised.
-    virtual bool IsAllHeard() const = 0;
+    virtual bool IsAllConfirmed() const = 0;
     /// Players with different versions never meet. Can still be set right after `Connect`, in the same frame.
     std::string GameVersion;
     float KeepAliveSeconds = 60; // time in the background after which `RoomHub` disconnects the client; a remote service ignores this value

@@ -21,7 +21,7 @@ public:
         if (_link) _link->Close();
     }
 
-    bool IsAllHeard() const override { return _unconfirmed.empty(); }
+    bool IsAllConfirmed() const override { return _unconfirmed.empty(); }
     bool Disconnect() override {
         _hasRoom = false;
         if (_stage == Stage::Off) {

@@ -78,7 +78,7 @@ public:
     explicit Client(std::shared_ptr<RoomHub::State> hub) : _hub(std::move(hub)) {}
     ~Client() override { forgetLastRoom(); }
 
-    bool IsAllHeard() const override { return true; }
+    bool IsAllConfirmed() const override { return true; }
     bool Disconnect() override {
         if (_stage == Stage::Off) {
             forgetLastRoom();

@@ -77,7 +77,7 @@ struct FieldKind<T> : PlainKind<T> {
     static std::string Kind() { return "choice"; }
     static void Read(const FieldReader& reader, T& kept) {
         const auto value = FromName<T>(reader.Value->Text);
-        if (!value) throw std::invalid_argument("\"" + reader.Value->Text + "\" is none of the choices");
+        if (!value) throw std::invalid_argument("\"" + reader.Value->Text + "\" isn't an allowed value");
         kept = *value;
     }
 };

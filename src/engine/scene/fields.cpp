@@ -195,7 +195,7 @@ Curve ReadCurve(const FieldValue& value) {
     for (const auto& line : value.Lines) {
         if (line.Name == "before" || line.Name == "after") {
             const auto wrap = FromName<WrapMode>(line.Text);
-            if (!wrap) throw std::invalid_argument("\"" + line.Text + "\" is no way to wrap");
+            if (!wrap) throw std::invalid_argument("\"" + line.Text + "\" isn't a wrap mode");
             (line.Name == "before" ? curve.Before : curve.After) = *wrap;
             continue;
         }

@@ -32,12 +32,12 @@ void remove(Json& orders, const std::string& transaction) {
 }
 }
 
-Store::Store() : _paid(Json::Object()), _putOff(Json::Object()) {
+Store::Store() : _unconfirmed(Json::Object()), _deferred(Json::Object()) {
     if (!Files::Exists(StoreFile)) return;
     try {
         const auto kept = Json::Parse(Files::ReadText(StoreFile));
-        _paid = kept.At("paid");
-        _putOff = kept.At("put_off");
+        _unconfirmed = kept.At("paid");
+        _deferred = kept.At("put_off");
     } catch (const std::exception& error) {
         Console::Write(error);
     }
@@ -45,8 +45,8 @@ Store::Store() : _paid(Json::Object()), _putOff(Json::Object()) {
 
 void Store::keep() {
     auto orders = Json::Object();
-    orders.Add("paid", _paid);
-    orders.Add("put_off", _putOff);
+    orders.Add("paid", _unconfirmed);
+    orders.Add("put_off", _deferred);
     Files::Write(StoreFile, ToBytes(orders.Write()));
 }
 
@@ -66,9 +66,9 @@ void Store::Open(const std::vector<std::string>& products) {
         for (const auto& id : products)
             if (!Find(id) && id != Script::Get("store.missing", "")) _products.push_back(offered(id));
         Opened.Raise(_products.empty() ? StoreFailure::NoProducts : StoreFailure::None);
-        const auto paid = _paid.Members, putOff = _putOff.Members;
-        for (const auto& [transaction, id] : paid) deliver(transaction, id.Text);
-        for (const auto& [transaction, id] : putOff) decide(transaction);
+        const auto unconfirmed = _unconfirmed.Members, deferred = _deferred.Members;
+        for (const auto& [transaction, id] : unconfirmed) deliver(transaction, id.Text);
+        for (const auto& [transaction, id] : deferred) decide(transaction);
     });
 }
 
@@ -110,10 +110,10 @@ void Store::buy(const std::string& id, std::string outcome) {
     if (AskToPay && !AskToPay(*product)) outcome = "cancel";
     if (outcome == "cancel") return Failed.Raise(*product, PurchaseFailure::Cancelled);
     if (outcome == "decline") return Failed.Raise(*product, PurchaseFailure::Declined);
-    const bool isOpen = std::ranges::any_of(_paid.Members, [&id](const auto& order) { return order.second.Text == id; });
+    const bool isOpen = std::ranges::any_of(_unconfirmed.Members, [&id](const auto& order) { return order.second.Text == id; });
     if (isOpen) return Failed.Raise(*product, PurchaseFailure::Existing); // the game hasn't confirmed the previous purchase of this product yet
     const std::string transaction = Crypto::NewUuid();
-    (outcome == "defer" ? _putOff : _paid).Add(transaction, id);
+    (outcome == "defer" ? _deferred : _unconfirmed).Add(transaction, id);
     keep();
     if (outcome == "defer") {
         if (!Script::Get("store.decides", "").empty()) Script::LaterAs("store.decides", 0, [this, transaction] { decide(transaction); });
@@ -125,12 +125,12 @@ void Store::buy(const std::string& id, std::string outcome) {
 }
 
 void Store::decide(const std::string& transaction) {
-    const auto* order = _putOff.Find(transaction);
+    const auto* order = _deferred.Find(transaction);
     const std::string decision = Script::Get("store.decision", "agree"), id = order ? order->Text : "";
     const auto* product = Find(id);
     if (!product || decision == "wait") return;
-    remove(_putOff, transaction);
-    if (decision == "agree") _paid.Add(transaction, id);
+    remove(_deferred, transaction);
+    if (decision == "agree") _unconfirmed.Add(transaction, id);
     keep();
     if (decision == "agree") return deliver(transaction, id);
     App::Guard([&] { Failed.Raise(*product, PurchaseFailure::Declined); });
@@ -138,7 +138,7 @@ void Store::decide(const std::string& transaction) {
 
 void Store::Confirm(const StoreProduct&, const std::string& transaction) {
     Script::Later(0.5, [this, transaction] {
-        remove(_paid, transaction);
+        remove(_unconfirmed, transaction);
         keep();
     });
 }

@@ -148,7 +148,7 @@ private:
     void deliver(const std::string& transaction, const std::string& id);
     void keep();
     std::vector<StoreProduct> _products;
-    Json _paid, _putOff; // unconfirmed and deferred purchases: product id by transaction; kept in a file, so that they survive a restart
+    Json _unconfirmed, _deferred; // unconfirmed and deferred purchases: product id by transaction; kept in a file, so that they survive a restart
 };
 
 struct ScheduledNotification {

@@ -75,7 +75,7 @@ void SectionController::endMove() {
     Engine::Errors errors;
     errors.Attempt([this] {
         if (CurrentSection) TransitionedToSection.Raise(*CurrentSection);
-        else if (!IsDeleted()) tellThatThereIsNone();
+        else if (!IsDeleted()) showNoSectionError();
     });
     transition->Delete();
     errors.Rethrow();

@@ -35,7 +35,7 @@ protected:
     /// Returns the section to load if `sectionID` can't be loaded. By default, retries the same section.
     virtual int sectionInsteadOf(int sectionID) { return sectionID; }
     /// Informs the player that neither the section nor its replacement could be loaded.
-    virtual void tellThatThereIsNone() {}
+    virtual void showNoSectionError() {}
 
 private:
     void beginMove();

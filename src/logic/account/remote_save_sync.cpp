@@ -110,7 +110,7 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
         *choice = Choice::Server;
     } else {
         Info("RemoteSaveSync.Sync => Remote save not in onboarding - selection offered");
-        co_await AskWhetherToGoOnWith(other, choice);
+        co_await AskWhetherToContinue(other, choice);
     }
 }
 

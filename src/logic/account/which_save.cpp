@@ -34,12 +34,11 @@ Tech::Routine AskWhichSave(Ref<OtherSave> other, DateTime ownLastPlayed, Ref<Sav
 
 static const bool asksForLoads = (RemoteSavePlayerData::AskWhichSave = AskWhichSave, true);
 
-Tech::Routine AskWhetherToGoOnWith(Ref<OtherSave> other, Ref<SaveChoice> choice) {
+Tech::Routine AskWhetherToContinue(Ref<OtherSave> other, Ref<SaveChoice> choice) {
     return ask(
         [other](auto& popUp, auto keep, auto take) {
             popUp.SetPopUpFromTutorial(*other->Get<PlayerDataModel>(), *other->Get<WalletDataModel>(), other->LastPlayed(), keep, take);
         },
         choice);
 }
-
 }

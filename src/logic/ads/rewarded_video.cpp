@@ -53,7 +53,7 @@ Tech::Routine RewardedVideo::watch() {
     popUps.Dismiss(PopUpScreenType::Waiting);
     if (!load->Value) {
         AnalyticsUtility::LogAdRequestNoFill(_plan.Placement);
-        co_await tellThatThereIsNone();
+        co_await showNoVideoMessage();
         co_return;
     }
 
@@ -98,7 +98,7 @@ void RewardedVideo::showLate() {
     Delete();
 }
 
-Tech::Routine RewardedVideo::tellThatThereIsNone() {
+Tech::Routine RewardedVideo::showNoVideoMessage() {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
     co_await EndOf(got);
     if (!got->Value) co_return;
@@ -106,5 +106,4 @@ Tech::Routine RewardedVideo::tellThatThereIsNone() {
     if (Globals::PopUps->CurrentPopUp) Globals::PopUps->ShowInFront(got->Value);
     else Globals::PopUps->Show(got->Value);
 }
-
 }

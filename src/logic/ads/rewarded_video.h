@@ -33,7 +33,7 @@ private:
     void reward();
     void give();
     void showLate();
-    Tech::Routine tellThatThereIsNone();
+    Tech::Routine showNoVideoMessage();
 
     const Plan _plan;
     bool _isShown = false, _isRewarded = false, _isGiven = false;

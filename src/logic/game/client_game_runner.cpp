@@ -118,7 +118,7 @@ Routine ClientGameRunner::waitForAllPlayersToBeReady() {
     // Wait until the room has received this device's `ReadyForGame`, and the opponent is in the room. Otherwise, only one of the players could start
     // the match.
     if (const auto* room = roomOf(*Server))
-        while (!room->IsAllHeard() || room->Rooms->PlayersInRoomCount() < 2) co_await NextFrame();
+        while (!room->IsAllConfirmed() || room->Rooms->PlayersInRoomCount() < 2) co_await NextFrame();
 }
 
 Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool ClientGameRunner::*isDone, Take take) {
@@ -134,7 +134,7 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
     // Wait until the room has received all packets of this device. Without them, the opponent's device could get another result for the over.
     // `MatchClocks` limits this wait.
     if (const auto* room = roomOf(*Server))
-        while (!room->IsAllHeard()) co_await NextFrame();
+        while (!room->IsAllConfirmed()) co_await NextFrame();
 }
 
 bool ClientGameRunner::IsDecided() const {
@@ -150,7 +150,7 @@ bool ClientGameRunner::IsDecided() const {
 /// same scores, and ends the match with the same result.
 bool ClientGameRunner::mayEndAlone() const {
     const auto* room = roomOf(*Server);
-    return room && !room->IsConnected() && room->IsAllHeard() && IsDecided();
+    return room && !room->IsConnected() && room->IsAllConfirmed() && IsDecided();
 }
 
 int ClientGameRunner::tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card,

@@ -81,7 +81,7 @@ void RoomConnectionManager::Part(Ref<RoomPacketManager> packets, Ref<RecoverFrom
 Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<RecoverFromUnexpectedDisconnectSample> recovery) {
     const auto longest = NewTimerInMilliSeconds(GameplayRoomTTL); // after this time, a disconnected player loses his place in the room
     const auto isRoomGone = [this] { return Client->IsReady() && !Client->InRoom(); };
-    while (!longest->IsDeleted() && !isRoomGone() && !(packets->QueuedMessages().empty() && Client->IsAllHeard())) co_await Tech::NextFrame();
+    while (!longest->IsDeleted() && !isRoomGone() && !(packets->QueuedMessages().empty() && Client->IsAllConfirmed())) co_await Tech::NextFrame();
     longest->Delete();
     recovery->Delete();
     packets->Disconnect();

@@ -23,9 +23,9 @@ public:
     Logic::ServerType ServerType() const override { return ServerType::RoomService; }
     bool IsConnected() const override { return Rooms->Client->IsConnected(); }
     /// True if the room service has received all sent packets. The opponent then gets them even if this device disconnects.
-    bool IsAllHeard() const {
+    bool IsAllConfirmed() const {
         const bool isRoomGone = Rooms->Client->IsReady() && !Rooms->Client->InRoom();
-        return !isRoomGone && _packets->QueuedMessages().empty() && Rooms->Client->IsAllHeard();
+        return !isRoomGone && _packets->QueuedMessages().empty() && Rooms->Client->IsAllConfirmed();
     }
     bool HasBeenAway() const override { return _recoverFromDisconnect->HasBeenAway(); }
     Engine::Ref<Tech::Future<bool>> Connect() override;

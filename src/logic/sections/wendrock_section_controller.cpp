@@ -23,5 +23,5 @@ int WendrockSectionController::sectionInsteadOf(int) {
     return static_cast<int>(knowsTheGame ? SectionType::FrontEnd : SectionType::Tutorial);
 }
 
-void WendrockSectionController::tellThatThereIsNone() { Globals::ScenePopUps->ShowDataIssues("No section could be loaded"); }
+void WendrockSectionController::showNoSectionError() { Globals::ScenePopUps->ShowDataIssues("No section could be loaded"); }
 }

@@ -15,7 +15,7 @@ private:
     void clearPopups() override;
     /// Returns the replacement for a section that can't be loaded: the tutorial until the first match is over, then the front end.
     int sectionInsteadOf(int sectionID) override;
-    void tellThatThereIsNone() override;
+    void showNoSectionError() override;
 };
 
 }

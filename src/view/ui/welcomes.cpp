@@ -79,13 +79,13 @@ void Welcomes::OnFrame(float seconds) {
     const float time = _animator->Time();
     const bool begins = does == "host_begins" && time < 1, strikes = does == "host_strikes" && time < 2.3f,
                hasStruck = begins || (strikes && time > 1);
-    _there = std::clamp(_there + (begins || strikes ? -seconds : seconds) / 0.6f, 0.f, 1.f);
-    _player->Object().SetPosition(*_place * (_there * _there * (3 - 2 * _there)));
+    _distance = std::clamp(_distance + (begins || strikes ? -seconds : seconds) / 0.6f, 0.f, 1.f);
+    _player->Object().SetPosition(*_place * (_distance * _distance * (3 - 2 * _distance)));
     if (_ball->Active() != hasStruck) _ball->SetActive(hasStruck);
-    const bool looksRound = _waits > 0.5f && _waits < 1.3f;
+    const bool looksRound = _secondsToNextMove > 0.5f && _secondsToNextMove < 1.3f;
     _player->Watch(looksRound ? Vector3{-2, 1.2f, 3} : Vector3{0, 1.3f, 3.2f});
-    if (does != "host_rests") _waits = Engine::Dice::Range(1.5f, 3.5f);
-    else if ((_waits -= seconds) < 0) playNext();
+    if (does != "host_rests") _secondsToNextMove = Engine::Dice::Range(1.5f, 3.5f);
+    else if ((_secondsToNextMove -= seconds) < 0) playNext();
 }
 
 /// Returns a soft shadow around the cricketer's feet.

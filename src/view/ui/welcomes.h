@@ -38,8 +38,8 @@ private:
     Engine::Handle<Cricketer> _player;
     Engine::Handle<Engine::Animator> _animator;
     std::string _last;
-    float _waits = 0; // seconds until the next move
-    float _there = 0; // 0: at the origin, 1: at `Place`
+    float _secondsToNextMove = 0;
+    float _distance = 0; // 0: at the origin, 1: at `Place`
     bool _isLoaded = false, _isLive = false;
     Engine::Ref<Engine::LivePicture> _picture;
 };

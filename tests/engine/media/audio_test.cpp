@@ -106,7 +106,8 @@ TEST_F(AudioTest, SoundsAreFadedWhenPausedOrStoppedOrWhenTheirVolumeChanges) {
     EXPECT_NEAR(after(60), 1000, 10);
     Speaker::Stop(loop);
     EXPECT_EQ(after(60), 0);
-    for (std::size_t i = 1; i < heard.size(); ++i) ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 10) << i / Millisecond << " ms";
+    for (std::size_t i = 1; i < heard.size(); ++i)
+        ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 10) << "the volume jumps after " << i / Millisecond << " ms";
     Speaker::SetVolume(Speaker::Play(steady, 1, false), 0.5f);
     heard.clear();
     after(1);

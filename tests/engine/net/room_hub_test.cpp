@@ -64,7 +64,7 @@ TEST_F(RoomHubTest, ASearchFindsOnlyMatchingRoomsOfTheSameVersion) {
     step();
     EXPECT_TRUE(c.Client->JoinRandom({"lobby", 2, {}, "C3 = 2"}));
     step();
-    EXPECT_EQ(c.Take(), "master none ") << "the room is full";
+    EXPECT_EQ(c.Take(), "master none ") << "the search found a full room";
 
     a.Client->Leave(false); // frees a place
     for (const char* filter : {"C1 > 300", "C9 = 1", "nonsense"}) { // too low value, unknown property, malformed filter

@@ -101,7 +101,7 @@ TEST_F(SectionMoves, IfASectionFailsToLoadAnotherSectionOpens) {
 
     private:
         int sectionInsteadOf(int) override { return Instead; }
-        void tellThatThereIsNone() override { ++WithoutAny; }
+        void showNoSectionError() override { ++WithoutAny; }
     };
     const auto sections = std::make_shared<Sections>();
     const auto controller = New<Sure>(Loader, sections);

@@ -429,12 +429,12 @@ TEST_F(ModelsTest, APendingPurchaseIsDeclinedAfterATimeout) {
 
 TEST_F(ModelsTest, TheNewLeagueWeekIsRequestedAgainAfterAFailure) {
     becomeKnown();
-    Service.Today = StandIns::WebService::Mood::Refusing;
+    Service.CurrentStatus = StandIns::WebService::Status::Refusing;
     LeagueDataModel::Reset();
     LeagueDataModel::Reset();
     step(5);
     EXPECT_EQ(Requests.size(), 1u) << "a second request for the league's week was sent while the first was running";
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     LeagueDataModel::Reset();
     step(5);
     const auto league = remote<LeagueDataModel>();
@@ -469,10 +469,10 @@ TEST_F(ModelsTest, AnOutdatedLeagueReplyDoesntOverwriteMatchesAndPrizes) {
     EXPECT_EQ(league->CurrentWeeklyEarnings, 150u);
 
     Service.Seconds = 0;
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     league->AddMatchStats(match);
     EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     LeagueDataModel::Reset();
     step(50);
     EXPECT_EQ(remote<LeagueDataModel>()->CurrentWeeklyEarnings, 300u)

@@ -74,7 +74,7 @@ TEST_F(RemoteSaveTest, TheFirstSaveAfterTheAppsStartSendsAllSixteenModels) {
 TEST_F(RemoteSaveTest, AnUnsentSaveStaysInTheBackupFileAndIsSentAgainInTheMenus) {
     becomeKnown();
     Globals::IsInitialised = true;
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() += 50;
     const auto failed = save();
     EXPECT_FALSE(failed.DidSucceed);
@@ -82,7 +82,7 @@ TEST_F(RemoteSaveTest, AnUnsentSaveStaysInTheBackupFileAndIsSentAgainInTheMenus)
     EXPECT_EQ(Requests.size(), 2u) << "a save request that failed wasn't retried exactly once";
     EXPECT_TRUE(hasBackUp());
 
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     step(70, 0.5f);
     EXPECT_TRUE(hasBackUp()) << "the failed save was sent again, although the player wasn't in the menus";
     const auto section = FrontEndSection::Show();
@@ -96,10 +96,10 @@ TEST_F(RemoteSaveTest, IfThereIsABackupFileTheAppFirstLoadsTheServicesSaveAndThe
     becomeKnown();
     remote<UserPropertiesDataModel>()->AddUserProperty("purchaser", "True");
     ASSERT_TRUE(save().DidSucceed);
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() += 50;
     save();
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     Requests.clear();
 
     EXPECT_TRUE(restart().DidSucceed);
@@ -116,7 +116,7 @@ TEST_F(RemoteSaveTest, IfThereIsABackupFileTheAppFirstLoadsTheServicesSaveAndThe
 
 TEST_F(RemoteSaveTest, ABackupFileThatCantBeSentIsKept) {
     becomeKnown();
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() += 50;
     save();
     const auto result = restart();
@@ -150,7 +150,7 @@ TEST_F(RemoteSaveTest, IfTheBackupFileIsUnreadableItIsDeletedAndTheServicesSaveI
 }
 
 TEST_F(RemoteSaveTest, AFailedRequestForAPlayerIdIsReported) {
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     std::string report;
     const auto usual = std::exchange(Tech::Log::Report, [&report](const std::exception& error) { report = error.what(); });
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
@@ -201,13 +201,13 @@ TEST_F(RemoteSaveTest, SavesBeforeTheFirstSuccessfulLoadDontOverwriteTheServices
     ASSERT_TRUE(save().DidSucceed);
     startApp();
     ASSERT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     const auto before = Globals::RemotePlayerData->SaveAsync(); // the wallet still has the coins of a new player
     EXPECT_FALSE(load().DidSucceed);
     const auto between = Globals::RemotePlayerData->SaveAsync();
     step(10);
     EXPECT_FALSE(before->HasValueBeenSet || between->HasValueBeenSet || hasBackUp());
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     EXPECT_TRUE(load().DidSucceed);
     for (const auto& end : {before, between}) EXPECT_TRUE(finish(end).DidSucceed);
     EXPECT_EQ(coins(), 400);
@@ -216,10 +216,10 @@ TEST_F(RemoteSaveTest, SavesBeforeTheFirstSuccessfulLoadDontOverwriteTheServices
 
 TEST_F(RemoteSaveTest, ALoadDoesntOverwriteChangesMadeWhileItRuns) {
     becomeKnown();
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() += 50;
     save();
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     startApp();
     finish(Globals::LocalPlayerData->LoadAsync());
     Requests.clear();
@@ -236,10 +236,10 @@ TEST_F(RemoteSaveTest, ALoadDoesntOverwriteChangesMadeWhileItRuns) {
 /// A load in the background of a match may still be running when the menu starts another one.
 TEST_F(RemoteSaveTest, ASecondLoadDuringTheFirstDoesntOverwriteNewerChanges) {
     becomeKnown();
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() = 400;
     save();
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     Service.Seconds = 1;
     Requests.clear();
     const auto first = Globals::RemotePlayerData->LoadAsync();
@@ -379,14 +379,14 @@ TEST_F(RemoteSaveTest, ProgressOfAnotherDeviceIsLoadedInsteadOfOverwritten) {
 TEST_F(RemoteSaveTest, AnUnreadableReplyChangesNothing) {
     becomeKnown();
     coins() = 77;
-    Service.Today = StandIns::WebService::Mood::TalkingNonsense;
+    Service.CurrentStatus = StandIns::WebService::Status::TalkingNonsense;
     const auto result = load();
     EXPECT_FALSE(result.DidSucceed);
     EXPECT_FALSE(result.DidHaveConnectionIssues);
     EXPECT_EQ(coins(), 77);
 
     // If one model can't be read, the whole reply is ignored.
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     Service.Serve("data/get", [](const Engine::Json&) {
         const auto id = R"({"PlayerId":")" + local<LocalPlayerDataModel>()->PlayerID + R"(",)";
         return Engine::Json::Parse(R"({"wallet":)" + id + R"("DataVersion":1,"SoftCurrency":5,"HardCurrency":5,"Trophies":5},)" + R"("cards":)" + id +
@@ -418,10 +418,10 @@ TEST_F(RemoteSaveTest, AnUpdateIsRequiredOnlyForAnUnreadableSaveOfANewerVersion)
 
 TEST_F(RemoteSaveTest, ABackupFileOfANewerVersionIsKeptUntilTheGameIsUpdated) {
     becomeKnown();
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() += 50;
     save();
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     const auto path = RemoteSaveBackUpHandler::BackUpFilePath();
     auto file = Engine::Files::Read(path);
     const std::string name = "Wendrock.Logic.Data.Models.WalletDataModel";
@@ -530,7 +530,7 @@ TEST_F(RemoteSaveTest, TheServiceRejectsARequestWithASingleChangedBit) {
     for (std::size_t bit = 0; bit < good.Body.size() * 8; ++bit) {
         auto bad = good;
         bad.Body[bit / 8] ^= static_cast<std::uint8_t>(1 << bit % 8);
-        ASSERT_EQ(Service.Answer(bad).Status, 403) << "bit " << bit;
+        ASSERT_EQ(Service.Answer(bad).Status, 403) << "the service accepted a request in which bit " << bit << " was changed";
     }
 }
 
@@ -554,12 +554,12 @@ TEST_F(RemoteSaveTest, SecretsAndPlayerIdsArentLogged) {
     const auto id = local<LocalPlayerDataModel>()->PlayerID;
     remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1234567890", true);
     remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1234567890", false);
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     save();
-    Service.Today = StandIns::WebService::Mood::TalkingNonsense;
+    Service.CurrentStatus = StandIns::WebService::Status::TalkingNonsense;
     save();
     load();
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     save();
     load();
     step(3);
@@ -594,7 +594,7 @@ TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgain) {
 
 TEST_F(RemoteSaveTest, TheBackupFileAndRequestsDontGrowWithoutANetwork) {
     becomeKnown();
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     std::vector<std::size_t> files, requests;
     for (int day = 0; day < 50; ++day) {
         coins() = 400 + day;
@@ -625,18 +625,18 @@ TEST_F(RemoteSaveTest, AValueIsSentIfItIsChangedBackAfterAnotherDeviceHasChanged
 TEST_F(RemoteSaveTest, UserPropertiesAreKeptAfterLoadingABackupFileWithoutThem) {
     const auto properties = []() -> auto& { return remote<UserPropertiesDataModel>()->UserProperties; };
     becomeKnown();
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     properties().Set("set_offline", "1");
     EXPECT_FALSE(save().DidSucceed);
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     ASSERT_TRUE(load().DidSucceed);
     EXPECT_TRUE(properties().Has("set_offline")) << "a load while the app was running lost the user properties";
     step(5); // the load also sends the unsent changes; waits until they have arrived
 
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     remote<CardsDataModel>()->OwnedCards.At(7)->DeckIndex = -1;
     EXPECT_FALSE(save().DidSucceed);
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     ASSERT_TRUE(restart().DidSucceed);
     EXPECT_TRUE(properties().Has("set_offline")) << "the user properties were lost when a load repaired the deck and started a save";
     properties().Set("set_later", "1");
@@ -652,9 +652,9 @@ TEST_F(RemoteSaveTest, UserPropertiesAreSavedEvenIfThePlayersFirstSaveFailed) {
     local<LocalPlayerDataModel>()->SetPlayerID(id->Value);
     ASSERT_TRUE(finish(Globals::LocalPlayerData->SaveAsync()).DidSucceed);
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     EXPECT_FALSE(save().DidSucceed);
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     ASSERT_TRUE(restart().DidSucceed);
     properties().Set("set_later", "1");
     EXPECT_TRUE(save().DidSucceed);
@@ -691,9 +691,9 @@ TEST_F(RemoteSaveTest, AnEventThatBeginsDuringASaveResetsThePurchaseCountOfItsCa
     ASSERT_TRUE(save().DidSucceed);
     Engine::Clock::Set(events.at(1)->StartDate);
     ASSERT_TRUE(restart().DidSucceed);
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     EXPECT_FALSE(save().DidSucceed);
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     ASSERT_TRUE(restart().DidSucceed) << "the app can't load its data after a new event began during a save";
     EXPECT_EQ(remote<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData(), events.at(1));
     EXPECT_EQ(cards(), 0);

@@ -100,10 +100,10 @@ struct TwoDevices : ServiceTest {
     }
     /// Saves while the service is down, so that the save stays in the backup file, and ends the app.
     void leaveUnsent(std::int64_t money) {
-        Service.Today = StandIns::WebService::Mood::Down;
+        Service.CurrentStatus = StandIns::WebService::Status::Down;
         coins() = money;
         finish(Globals::RemotePlayerData->SaveAsync());
-        Service.Today = StandIns::WebService::Mood::Well;
+        Service.CurrentStatus = StandIns::WebService::Status::Up;
         Tech::Transient::EndAll();
     }
     void refuseToRead(bool isRefused) {
@@ -316,12 +316,12 @@ TEST_F(TwoDevices, NoAccountIsLinkedIfTheServiceSendsNoValidReply) {
     const auto there = id();
     newDevice("Ravi", 400, true);
     const auto here = id();
-    using enum StandIns::WebService::Mood;
-    for (const auto mood : {Down, TalkingNonsense}) {
-        Service.Today = mood;
+    using enum StandIns::WebService::Status;
+    for (const auto status : {Down, TalkingNonsense}) {
+        Service.CurrentStatus = status;
         EXPECT_FALSE(signIn(Answer::Take));
     }
-    Service.Today = Well;
+    Service.CurrentStatus = Up;
     Service.Serve("player/find", [](const Engine::Json&) -> Engine::Json { throw std::runtime_error("full disk"); });
     EXPECT_FALSE(signIn(Answer::Take));
     EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), "");
@@ -387,9 +387,9 @@ TEST_F(TwoDevices, IfThePlayerChoosesTheLocalSaveWithoutANetworkTheAccountIsLink
     newDevice("Asha", 1050, true, true, Asha);
     newDevice("Ravi", 400, true);
     const auto here = id();
-    EXPECT_TRUE(signIn(Answer::Keep, [this] { Service.Today = StandIns::WebService::Mood::Down; }));
+    EXPECT_TRUE(signIn(Answer::Keep, [this] { Service.CurrentStatus = StandIns::WebService::Status::Down; }));
     EXPECT_EQ(name(), "Ravi");
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     start();
     ASSERT_TRUE(load());
     step(20);
@@ -403,13 +403,13 @@ TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave
     newDevice("Ravi", 300, true);
     const auto here = id();
     const auto earnLate = [this] {
-        Service.Today = StandIns::WebService::Mood::Down;
+        Service.CurrentStatus = StandIns::WebService::Status::Down;
         coins() = 400;
     };
     EXPECT_FALSE(signIn(Answer::Take, earnLate));
     EXPECT_EQ(name(), "Ravi");
     EXPECT_EQ(id(), here);
-    Service.Today = StandIns::WebService::Mood::Well;
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
     EXPECT_TRUE(signIn(Answer::Take));
     EXPECT_EQ(id(), there);
     EXPECT_EQ(atService(here), "Ravi 400");
@@ -441,11 +441,11 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
                 int done = 0;
                 Engine::Files::OnStep([&](std::string_view step, const std::string&) {
                     if (step == "read" || done++ < kills) return;
-                    Service.Today = StandIns::WebService::Mood::Down;
+                    Service.CurrentStatus = StandIns::WebService::Status::Down;
                     throw std::runtime_error("the app was killed");
                 });
                 const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false));
-                for (int frames = 0; !sync->IsDeleted() && frames < 300 && Service.Today == StandIns::WebService::Mood::Well; ++frames) {
+                for (int frames = 0; !sync->IsDeleted() && frames < 300 && Service.CurrentStatus == StandIns::WebService::Status::Up; ++frames) {
                     try {
                         step();
                     } catch (const std::exception&) {
@@ -454,7 +454,7 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
                 }
                 hasEnded = done > kills;
                 Engine::Files::OnStep({});
-                Service.Today = StandIns::WebService::Mood::Well;
+                Service.CurrentStatus = StandIns::WebService::Status::Up;
                 start();
                 ASSERT_TRUE(load());
                 const bool isOther = id() == there;
@@ -545,10 +545,10 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads
             SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (hasStartedSince ? ", has started since" : ""));
             newDevice("Ravi", 350, true);
             const auto player = id();
-            Service.Today = StandIns::WebService::Mood::Down;
+            Service.CurrentStatus = StandIns::WebService::Status::Down;
             coins() = 355;
             EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
-            Service.Today = StandIns::WebService::Mood::Well;
+            Service.CurrentStatus = StandIns::WebService::Status::Up;
             const auto older = Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath());
             if (hasStartedSince) {
                 Tech::Transient::EndAll();
@@ -793,7 +793,7 @@ TEST_F(TwoDevices, ThePlayerIsntAskedWhichSaveToKeepIfHeHasOnlyLookedAtANewCard)
     const auto player = id();
     remote<CardsDataModel>()->AddCards(20, 1);
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
-    Service.Today = StandIns::WebService::Mood::Down;
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
     remote<CardsDataModel>()->NewCardSeen(20);
     leaveUnsent(350);
     playElsewhere(player);
@@ -929,13 +929,13 @@ TEST_F(TwoDevices, ProgressIsKeptIfAnAccountDeletionIsCancelledOfflineAtTheLastM
         local<LocalPlayerDataModel>()->FlagAccountForDeletion();
         step(20);
         Engine::Clock::Jump(7 * 86400 - 60);
-        Service.Today = StandIns::WebService::Mood::Down;
+        Service.CurrentStatus = StandIns::WebService::Status::Down;
         remote<PlayerDataModel>()->CancelAccountDeletion();
         local<LocalPlayerDataModel>()->CancelAccountDeletion();
         step(20);
         if (isRestarted) Tech::Transient::EndAll();
         Engine::Clock::Jump(86400);
-        Service.Today = StandIns::WebService::Mood::Well;
+        Service.CurrentStatus = StandIns::WebService::Status::Up;
         if (isRestarted) {
             EXPECT_TRUE(comeBack(Answer::NotAsked));
         } else {

@@ -507,7 +507,7 @@ INSTANTIATE_TEST_SUITE_P(Cheats, CheatTest,
 TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
     const auto talk = [this] {
         for (int i = 0; i < 90; ++i) Victim->Send(ToPacket(ReadyForGame{}));
-        return until([this] { return Victim->Rooms->Client->IsAllHeard(); });
+        return until([this] { return Victim->Rooms->Client->IsAllConfirmed(); });
     };
     EXPECT_TRUE(talk());
     for (int i = 0; i < 180; ++i) {
@@ -515,7 +515,7 @@ TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
         packet[0] = static_cast<std::uint8_t>(i);
         Cheat->Rooms->Client->Raise({GetParam().Code, {packet}, GetParam().Cache, Engine::RoomEvent::Receivers::All});
     }
-    EXPECT_TRUE(until([this] { return !Cheat->Rooms->Client->IsConnected() || Cheat->Rooms->Client->IsAllHeard(); }));
+    EXPECT_TRUE(until([this] { return !Cheat->Rooms->Client->IsConnected() || Cheat->Rooms->Client->IsAllConfirmed(); }));
     EXPECT_TRUE(talk());
     EXPECT_EQ(Drops, 0);
 }
@@ -677,8 +677,8 @@ TEST_F(VerdictTest, AMatchIsLostIfItsRoomIsGoneAfterAReconnect) {
 TEST_F(MatchTest, AReconnectIsRetriedUntilTheServiceReportsThatTheRoomIsGone) {
     using Engine::RoomMessage;
     using Kind = RoomMessage::Kind;
-    const auto door = Engine::RoomAcceptor::At(0);
-    const auto client = Engine::RemoteRooms("127.0.0.1:" + std::to_string(door->Port())).NewClient();
+    const auto acceptor = Engine::RoomAcceptor::At(0);
+    const auto client = Engine::RemoteRooms("127.0.0.1:" + std::to_string(acceptor->Port())).NewClient();
     const auto recovery = Tech::New<RecoverFromUnexpectedDisconnectSample>(client);
     struct Ear : Engine::Listener {
         using Engine::Listener::On;
@@ -697,7 +697,7 @@ TEST_F(MatchTest, AReconnectIsRetriedUntilTheServiceReportsThatTheRoomIsGone) {
     };
     /// Waits until the client connects, and sends `answer`.
     const auto answer = [&](const RoomMessage& answer) {
-        ASSERT_TRUE(until([&] { return (link = door->Accept()) != nullptr; }));
+        ASSERT_TRUE(until([&] { return (link = acceptor->Accept()) != nullptr; }));
         link->Send(answer);
     };
     const RoomMessage joined(Kind::Joined, std::int64_t{0}), busy(Kind::JoinFailed, std::int64_t{1}, std::string("Busy"));

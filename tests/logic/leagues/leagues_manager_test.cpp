@@ -7,7 +7,7 @@
 #include <fmt/format.h>
 
 using namespace Logic;
-using Mood = StandIns::WebService::Mood;
+using Status = StandIns::WebService::Status;
 
 namespace {
 
@@ -94,11 +94,11 @@ TEST_F(LeaguesTest, TheNextLeagueWeekIsLoadedAfterTheCurrentWeekHasEnded) {
     Engine::Clock::Jump(9 * 24 * 3600); // the date jumps past the end of the week while the app runs
     step(2);
     EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
-    Service.Today = Mood::Down;
+    Service.CurrentStatus = Status::Down;
     wait(70); // the first request fails
     EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
     EXPECT_GT(Manager->SecondsToNextTry(), 0);
-    Service.Today = Mood::Well;
+    Service.CurrentStatus = Status::Up;
     wait(60);
     EXPECT_EQ(Manager->CurrentState, LeagueStates::Active);
     EXPECT_TRUE(remote<LeagueDataModel>()->HasRewardToCollect());

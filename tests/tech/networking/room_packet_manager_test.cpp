@@ -16,7 +16,7 @@ struct QuietRoom : Engine::RoomClient {
     bool IsConnected() const override { return Ready; }
     bool IsReady() const override { return Ready; }
     bool InRoom() const override { return Ready; }
-    bool IsAllHeard() const override { return true; }
+    bool IsAllConfirmed() const override { return true; }
     void SetAuth(const std::string&, const std::vector<std::pair<std::string, std::string>>&) override {}
     bool Connect() override { return true; }
     bool Reconnect() override { return true; }

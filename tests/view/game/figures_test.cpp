@@ -185,7 +185,7 @@ TEST_F(FiguresTest, ABowlersArmIsStraightAtTheRelease) {
         for (float at = 2.98f; at < 3.5f; at += 0.01f) {
             const View::Posture now = moves->At(move, at);
             const float reach = (now.Parts[View::Posture::RightHand] - now.Shoulder(1)).Length();
-            EXPECT_GT(reach, 0.97f * (View::Joints::UpperArm + View::Joints::ForeArm)) << move << " at " << at;
+            EXPECT_GT(reach, 0.97f * (View::Joints::UpperArm + View::Joints::ForeArm)) << "the bowling arm is bent in " << move << " at " << at;
         }
 }
 
@@ -222,7 +222,7 @@ TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
         float farthest = 0;
         for (float at = 20; at < 23; at += 0.02f) {
             farthest = std::max(farthest, handsMove(20, at));
-            EXPECT_LT(handsMove(at, at + 0.02f), 0.2f) << move << " at " << at;
+            EXPECT_LT(handsMove(at, at + 0.02f), 0.2f) << "the hands jump in " << move << " at " << at;
         }
         EXPECT_GT(farthest, 0.05f) << move;
     }

@@ -41,7 +41,8 @@ TEST_F(ReadingTest, DeliveriesToTheMiddleAndToTheSideCanBeDistinguishedBeforeThe
                 float nearest = 1e9f;
                 for (float left = 0; left <= 0.25f; left += 0.05f)
                     nearest = std::min(nearest, std::abs(across(*camera, middle, perfect - left) - across(*camera, off, perfect - left)));
-                EXPECT_GE(nearest, 20) << middle.BowlingActionID << " and " << off.BowlingActionID;
+                EXPECT_GE(nearest, 20) << "these deliveries look the same to the batter: " << middle.BowlingActionID << " and "
+                                       << off.BowlingActionID;
                 ++pairs;
             }
     EXPECT_GT(pairs, 200);

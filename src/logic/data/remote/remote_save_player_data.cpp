@@ -340,7 +340,7 @@ PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& resp
         return {false, false, "Rejected: the player has played on another device", 0};
     }
     _isBehind = false;
-    if (!_rule.HearTaken(sent, there)) {
+    if (!_rule.NoteAccepted(sent, there)) {
         SaveAsync();
         return {true, false, "", 0};
     }

@@ -50,12 +50,11 @@ void SaveRule::NumberNextSave() {
     else _origin.Number = (std::max(_origin.Number, Known().Name.Number) / StepOfNumbers + 1) * StepOfNumbers;
 }
 
-bool SaveRule::HearTaken(const KnownSave& sent, const SaveName& name) {
+bool SaveRule::NoteAccepted(const KnownSave& sent, const SaveName& name) {
     const bool isAll = !IsRefused();
     if (isAll) _origin.Known = sent;
     _origin.Known.Name = name;
     if (!isAll) LeaveEarlierRuns();
     return isAll;
 }
-
 }

@@ -52,7 +52,7 @@ public:
     void NumberNextSave();
     /// Call it when the service has accepted `sent` and returned `name`. Returns false if a delayed request from before the start of the app could
     /// still overwrite the save: then send the save again.
-    bool HearTaken(const KnownSave& sent, const SaveName& name);
+    bool NoteAccepted(const KnownSave& sent, const SaveName& name);
     /// Call it when the saves up to this number no longer have to be sent.
     void Confirm(std::int64_t number) { _confirmed = number; }
 

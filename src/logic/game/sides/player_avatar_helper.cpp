@@ -1,4 +1,5 @@
 #include "logic/game/sides/player_avatar_helper.h"
+#include "engine/core/http.h"
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
 #include "logic/data/models/player_data_model.h"
@@ -32,14 +33,10 @@ static bool isIn(const std::string& host, const std::string& domain) { return !d
 /// True if the link leads to the social network. The access token must not be sent to other hosts, because links come from other players.
 static bool wantsToken(const std::string& link) { return isIn(hostOf(link), Engine::ToLower(Engine::Config::Get("social.graph_host"))); }
 
-static bool isBelow(const std::string& link, const std::string& address) {
-    return !address.empty() && link.starts_with(address) && (address.ends_with('/') || link[address.size()] == '/');
-}
-
 PlayerAvatarType GetAvatarType(const std::string& link) {
     if (link.empty()) return PlayerAvatarType::None;
-    if (isBelow(link, Engine::Config::Get("content.address")) || isBelow(link, LumbrookRemoteDataWebRequestHelper::Address()))
-        return PlayerAvatarType::URL;
+    for (const auto& own : {Engine::Config::Get("content.address"), LumbrookRemoteDataWebRequestHelper::Address()})
+        if (Engine::Http::IsBelow(link, own)) return PlayerAvatarType::URL;
     const auto host = hostOf(link);
     const auto allowed = Engine::Split(Engine::ToLower(Engine::Config::Get("social.picture_hosts")), ' ');
     if (std::ranges::any_of(allowed, [&](const auto& domain) { return isIn(host, domain); })) return PlayerAvatarType::URL;

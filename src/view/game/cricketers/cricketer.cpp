@@ -105,7 +105,8 @@ const std::string& Cricketer::mood() const {
 void Cricketer::OnLateFrame() {
     if (!_renderer) return;
     if (isMirrored() != _isDressedMirrored || mood() != _dressedMood) dress();
-    if (!_isPortrayed) _way = _moves->WayAt(moveOf(_animator->Current()), _animator->Time(), _way, Engine::App::FrameSeconds() * _animator->Speed);
+    if (!_isPortrayed)
+        _offsetZ = _moves->WayAt(moveOf(_animator->Current()), _animator->Time(), _offsetZ, Engine::App::FrameSeconds() * _animator->Speed);
     _bones.clear();
     follow(Engine::App::FrameSeconds() * _animator->Speed);
     if (!_meeting) return;
@@ -143,7 +144,7 @@ Matrix4 Cricketer::size() const {
     const float height =
         // bowlers are taller, because the ball is released high above the ground
         (isBesideOther ? 1.f : look().Height.Get()) * (_role == CricketerRole::Bowler ? 1.07f : 1);
-    return Matrix4::Placed({0, 0, _way}, {}, side * height);
+    return Matrix4::Placed({0, 0, _offsetZ}, {}, side * height);
 }
 
 bool Cricketer::isMirrored() const {

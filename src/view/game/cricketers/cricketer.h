@@ -40,7 +40,7 @@ public:
     /// False: no ball in the bowler's hand, even before he releases it.
     void SetHeldBallVisible(bool isVisible) { _showsBall = isVisible; }
     /// Moves the figure back to its object's position, after an animation has moved it away.
-    void ResetFigure() { _way = 0; }
+    void ResetFigure() { _offsetZ = 0; }
 
     /// World positions of the bowling hand, the middle of the bat's blade, and the face.
     Vector3 Hand() const { return at(CricketerBone::HandR, {0, 0.01f, 0}); }
@@ -84,7 +84,7 @@ private:
     std::string _dressedMood, _pose;
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true, _isFine = false;
     std::map<std::string, Engine::Ref<Engine::Mesh>> _fine; // rounded meshes by expression, cached because rounding takes longer than a frame
-    float _way = 0; // distance of the figure from its object along z, in metres
+    float _offsetZ = 0; // distance of the figure from its object along z, in metres
     mutable std::optional<Meeting> _meeting;
     std::optional<Vector3> _watched; // position at which the cricketer looks in this frame
     Vector3 _gaze{0, 0, 1};          // direction of the gaze in the figure's coordinates
