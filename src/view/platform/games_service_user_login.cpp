@@ -51,6 +51,7 @@ Routine GamesServiceUserLogin::authenticate(Ref<Tech::Future<bool>> known) {
 }
 
 void GamesServiceUserLogin::SetPlayerAvatarURI() {
+    if (!IsLoggedIn()) return; // the service may still name a user who isn't linked to this save
     if (Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(OrvaneFramework::UserLoginTypes::Facebook)) return;
     if (const auto url = service().PictureUrl(); !url.empty()) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI(url);
 }

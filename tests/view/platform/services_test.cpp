@@ -326,6 +326,31 @@ TEST_F(ServicesTest, SigningOutFromTheGamesServiceDeletesTheAddressOfTheProfileI
     EXPECT_EQ(remote<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI, "");
 }
 
+TEST_F(ServicesTest, AnotherUsersProfileImageIsntShownIfTheGamesServiceIsStillSignedInWithHisAccount) {
+    struct GamesService final : Engine::GamesService {
+        void Start(const std::map<std::string, std::string>&) override {}
+        Engine::Task<bool> SignIn(bool) override {
+            Engine::Task<bool> task;
+            task.Finish(true);
+            return task;
+        }
+        void SignOut() override {}
+        bool IsSignedIn() const override { return true; }
+        std::string UserId() const override { return "friend"; }
+        std::string UserName() const override { return "Ravi"; }
+        Ref<Engine::Texture> Picture() const override { return {}; }
+        std::string PictureUrl() const override { return "https://games.example/ravi.png"; }
+    };
+    Engine::Services::Use<Engine::GamesService>(std::make_shared<GamesService>());
+    remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
+    for (const std::string user : {"owner", "friend"}) {
+        remote<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("GooglePlayGamesProviderID", user, true);
+        Tech::New<GamesServiceUserLogin>();
+        wait(1);
+        EXPECT_EQ(remote<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI.empty(), user == "owner") << user;
+    }
+}
+
 /// If a friend loads his own save on a borrowed phone, the phone's owner is still signed in to the social network.
 TEST_F(ServicesTest, TheProfileImageIsLoadedAtTheStartOnlyIfTheSaveBelongsToTheSignedInUser) {
     remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
