@@ -256,6 +256,25 @@ TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
     for (const auto& address : addresses) Engine::Http::StopAnswering(address);
 }
 
+/// The recording ends with the first ball of the second over, as if the opponent had lost his connection.
+TEST_F(MatchTest, ThePlayerWinsIfARecordedOpponentLeavesInTheSecondOver) {
+    std::vector<std::string> addresses; // the address depends on the edition and the build
+    for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
+        addresses.push_back(address + "/api/tarvel/opponent/get");
+    for (const auto& address : addresses)
+        Engine::Http::Answer(address, [](const Engine::HttpRequest&) {
+            const auto opponent = R"({"Result":"Success","Data":{"PlayerName":"Ravi","PlayerAvatarURI":"","PlayerCountryCode":"IN",
+                "PlayerTrophiesCount":40,"CardDeckIDs":[1,7,13,19,25,31,37,43],"CardDeckLevels":[1,1,1,1,1,1,1,1],"BowlerSelectionIndicies":[1,2,3],
+                "BowlerSelectionTimings":[2],"BatterSelectionTimings":[2],"LobbyMatchupTiming":1,"DisconnectBall":7}})";
+            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(opponent)};
+        });
+    StartInMenu();
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
+    Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 11 && IsBackInMenu(); });
+    EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
+    for (const auto& address : addresses) Engine::Http::StopAnswering(address);
+}
+
 /// Splits the cases into four tests, which can run at the same time.
 struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(Fourth, BrokenOffMatch, testing::Range(0, 4));

@@ -210,7 +210,8 @@ void MatchClocks::judgeOver(std::uint32_t over) {
 
 void MatchClocks::compareOvers(std::uint32_t over) {
     using enum OverStage;
-    const auto stageOf = [over](const IPlayerView& side) { return side.GameIsReadyToContinue ? Ready : side.HasBatted(over) ? Batted : Batting; };
+    // `GameIsReadyToContinue` may still be true from the previous over, if the opponent has left before his first ball.
+    const auto stageOf = [over](const IPlayerView& side) { return !side.HasBatted(over) ? Batting : side.GameIsReadyToContinue ? Ready : Batted; };
     const auto own = stageOf(*runner().HumanPlayerView), opponent = stageOf(*runner().GetTarvelOpponent());
     const bool isWatching = _side.IsWatchingOpponent();
     const auto verdict = Judge({own, opponent, isAgainstPerson(), isWatching, mayReturn(), _hasWaitedForReady, _hasAskedAgain});
