@@ -24,6 +24,7 @@
 #include "view/core/game_globals.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
+#include "view/screens/game/head_to_head_gameplay_screen_view.h"
 
 using Engine::Ref;
 using Logic::Globals;
@@ -105,6 +106,20 @@ struct LobbyTest : GameTest {
         }
         EXPECT_TRUE(WayHome::LeadsToMatch());
         Faults.clear();
+    }
+    /// Plays against `other` in a match with a single over, until the player has batted it.
+    Ref<View::HumanPlayerView> BatOnlyOver(Other& other) {
+        Search(false);
+        other.Greet();
+        other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
+        const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20));
+        model->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
+        other.Pick();
+        const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView);
+        Host::Robot robot(30, 0);
+        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return robot.Step(), !player->OversCompleted.empty(); }, 180));
+        return player;
     }
     static bool sees(PopUpScreenType type) {
         return Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(type); }, 20);
@@ -475,4 +490,22 @@ TEST_F(LobbyTest, ThePlayerDoesntLoseWhileTheEndOfTheOpponentsOverIsShown) {
     EXPECT_TRUE(play([&] { return model->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
     EXPECT_FALSE(model->EarlyDisconnectException) << "the player has lost the match while the end of the opponent's over was shown";
     EXPECT_TRUE(isToldAtOnce) << "`ReadyToContinueGame` wasn't sent while the player was still watching the opponent's over";
+}
+
+/// The match must continue soon after the time limit, even if the small camera image still shows the opponent's balls.
+TEST_F(LobbyTest, TheResultOfALateOverShowsAllRunsOfTheOpponent) {
+    StartInMenu();
+    Other other;
+    const auto player = BatOnlyOver(other);
+    const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+    player->TotalOverTimer->UpdateTimer(player->TotalOverTimer->DurationInMilliSeconds() - 50);
+    Engine::Ui::StepUntil([] { return false; }, 12);
+    other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, std::vector(6, Logic::RoundScore{6})}));
+    other.Say(Logic::ToPacket(Logic::ReadyToContinueGame{Other::Session, 1}));
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDeleted(); }, 10));
+    Engine::Ui::StepUntil([] { return false; }, 1.7f);
+    const auto screens = Tech::Transient::IterateOverTransients<View::HeadToHeadGameplayScreenView>();
+    ASSERT_FALSE(screens.empty());
+    const auto& parts = View::LayoutOf<View::HeadToHeadGameplayLayout>(screens.back()->Physical->SceneObject);
+    EXPECT_EQ(parts.OpponenetScoreText->Value(), "36");
 }

@@ -68,6 +68,7 @@ void HeadToHeadGameplayScreenView::followMatch() {
     On(runner.RoundFinished, [this] { showOwnScore(); });
     On(runner.OverStarted, [this] { startOver(); });
     On(runner.OverFinished, [this](const Logic::EndOfOverData& data) {
+        endReplay();
         const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->Player);
         endOver(data.OverNumber, score->AllStandingsForOvers.at(static_cast<std::int32_t>(data.OverNumber) - 2) == 1);
     });
@@ -191,15 +192,27 @@ void HeadToHeadGameplayScreenView::showOwnScore() {
 /// Shows the opponent's runs up to this ball. Later balls, which weren't shown yet, don't count. The runs of super balls are added to the runs of the
 /// over.
 Routine HeadToHeadGameplayScreenView::showOpponentScore(std::uint32_t ball, Logic::RoundScore score) {
+    const auto runner = Model->GameRunner;
+    const auto& game = runner->GameModel;
+    const auto over = game.CurrentOver;
     co_await Tech::NextFrame(); // only a safeguard: the score model should already contain this ball
-    const auto& game = Model->GameRunner->GameModel;
-    const auto opponent = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
+    if (game.CurrentOver != over) co_return; // `endReplay` has shown the final score
+    const auto opponent = Model->GameScorerModel().GetScoreForPlayer(*runner->GetTarvelOpponent()->PlayerData);
     const auto sum = game.InSuperBall ? opponent->ScoreForCurrentOver() : opponent->GetScoreForOverWithoutSuperBall(game.CurrentOver, ball);
     Log::Info("onEndOfRound => Update opponent score to " + std::to_string(sum));
     _hud->ShowBallScore(Side::Opponent, score, sum);
 }
 
 void HeadToHeadGameplayScreenView::showBalls(Side side, const WendrockPlayerView& view) { _hud->ShowBalls(side, view.CurrentOverBallStates); }
+
+/// A late over can end while the opponent's balls are still replayed. Shows his last ball with the final score instead.
+void HeadToHeadGameplayScreenView::endReplay() {
+    const auto& view = HumanPlayerView();
+    if (!view || view->IsDeleted() || !view->SplitScreenSequence->SequenceIsRunning()) return;
+    view->SplitScreenSequence->DoGameEndSequence();
+    const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
+    _hud->ShowBallScore(Side::Opponent, score->GetLastRoundScore(), score->ScoreForCurrentOver());
+}
 
 void HeadToHeadGameplayScreenView::endOver(std::uint32_t nextOver, bool hasWonOver) {
     _hud->EndOver();

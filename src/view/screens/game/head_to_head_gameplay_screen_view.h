@@ -39,6 +39,7 @@ private:
     void showOwnScore();
     Routine showOpponentScore(std::uint32_t ball, Logic::RoundScore score);
     void showBalls(Side side, const WendrockPlayerView& view);
+    void endReplay();
     void endOver(std::uint32_t nextOver, bool hasWonOver);
     void showEarlyVictory();
 
