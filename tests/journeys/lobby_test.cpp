@@ -117,7 +117,7 @@ struct LobbyTest : GameTest {
         model->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
         other.Pick();
         const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView);
-        Host::Robot robot(30, 0);
+        Host::Robot robot(60, 0); // hits some balls, but not only sixes
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return robot.Step(), !player->OversCompleted.empty(); }, 180));
         return player;
     }
@@ -490,6 +490,45 @@ TEST_F(LobbyTest, ThePlayerDoesntLoseWhileTheEndOfTheOpponentsOverIsShown) {
     EXPECT_TRUE(play([&] { return model->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
     EXPECT_FALSE(model->EarlyDisconnectException) << "the player has lost the match while the end of the opponent's over was shown";
     EXPECT_TRUE(isToldAtOnce) << "`ReadyToContinueGame` wasn't sent while the player was still watching the opponent's over";
+}
+
+/// The opponent's device already has all scores and ends the match as lost. If the winner lost it, too, the match would have no winner.
+TEST_F(LobbyTest, TheWinnerOfADecidedMatchMayLeaveTheAppBeforeTheCelebration) {
+    StartInMenu();
+    for (const bool isRoomGone : {false, true}) {
+        SCOPED_TRACE(isRoomGone ? "the player returns when his place in the room has expired" : "the player returns after 31 s");
+        Other other;
+        const auto player = BatOnlyOver(other);
+        const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+        const auto runner = model->GameRunner;
+        other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, std::vector<Logic::RoundScore>(6)}));
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDecided() && player->GameDisconnectionManager->IsReadySent; }, 5));
+        if (isRoomGone) View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(0);
+        Engine::App::Pause(true);
+        Engine::Clock::Advance(isRoomGone ? 120 : 31);
+        Engine::App::Pause(false);
+        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDeleted(); }, 30)) << "the match doesn't end";
+        EXPECT_FALSE(model->EarlyDisconnectException);
+        EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
+        Engine::Ui::StepUntil([] { return false; }, 3);
+        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
+        ASSERT_TRUE(isMenuAgain());
+    }
+}
+
+/// The opponent has closed the app after his last ball, so he has lost. Without him, the match must still have a winner.
+TEST_F(LobbyTest, APlayerWithFewerRunsWinsIfTheOpponentHasLeftEvenIfHeLooksAtAnotherApp) {
+    StartInMenu();
+    Other other;
+    const auto player = BatOnlyOver(other);
+    const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+    other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, std::vector(6, Logic::RoundScore{6})}));
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDecided() && player->GameDisconnectionManager->IsReadySent; }, 5));
+    Engine::App::Pause(true);
+    Engine::Clock::Advance(31);
+    Engine::App::Pause(false);
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDeleted(); }, 120)) << "the match doesn't end";
+    EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }
 
 /// The match must continue soon after the time limit, even if the small camera image still shows the opponent's balls.

@@ -324,6 +324,8 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
         setLoading("");
         Wait(5); // all content finishes loading while the player sees the result
     };
+    const auto waits = [&] { return player() && !player()->OversCompleted.empty(); };
+    const auto isDecided = [&] { return screen->GameRunner && screen->GameRunner->IsDecided(); };
     const auto hang = [&] { dynamic_cast<Tech::Service&>(*screen->OverInterstitialView.lock()).Pause(); };
 
     struct Case {
@@ -349,6 +351,9 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
           Case{"no time for the current ball, and the opponent disappears", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
           Case{"the opponent still watches the end of the player's over", hasBatted, [&] { leaveSeconds(1), delayOpponent(6); }, "played"},
           Case{"the opponent has batted, then disappears", hasBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
+          Case{"the opponent disappears, and the player looks at another app while he waits", bats,
+               [&] { loseOpponent(), Play(waits), goAway(40)(); }, "won"},
+          Case{"30 seconds in the background before the celebration", isDecided, goAway(31), "played"},
           Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
           Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
         if (number++ % 4 != GetParam()) continue;

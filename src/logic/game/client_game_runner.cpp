@@ -2,6 +2,7 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
+#include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/game/connection/over_news.h"
 #include "logic/game/game_logger.h"
 #include "logic/networking/room_server.h"
@@ -134,11 +135,11 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
     // Wait until the room has received all packets of this device. Without them, the opponent's device could get another result for the over.
     // `MatchClocks` limits this wait.
     if (const auto* room = roomOf(*Server))
-        while (!room->IsAllConfirmed()) co_await NextFrame();
+        while (!room->IsAllConfirmed() && !mayEndAlone()) co_await NextFrame();
 }
 
 bool ClientGameRunner::IsDecided() const {
-    if (GameModel.Mode().Type != ModeType::RoundBased) return false;
+    if (const auto mode = GameModel.Mode().Type; mode != ModeType::RoundBased && mode != ModeType::ForcedBot) return false;
     if (!std::ranges::all_of(Players, [this](const auto& view) { return view->HasBatted(GameModel.CurrentOver); })) return false;
     const auto scores = GameModel.ScoreModel->GetScoresForAllPlayers();
     const auto isBehind = [](const auto& one, const auto& other) { return one->ScoreForCurrentOver() < other->ScoreForCurrentOver(); };
@@ -147,10 +148,13 @@ bool ClientGameRunner::IsDecided() const {
 }
 
 /// True if the connection was lost after the last ball of a decided match, and the room has received all packets. The opponent's device then has the
-/// same scores, and ends the match with the same result.
+/// same scores, and ends the match with the same result. Also true if `GameDisconnectionHandler` has found this out earlier.
 bool ClientGameRunner::mayEndAlone() const {
+    if (!IsDecided()) return false;
+    const auto* side = dynamic_cast<const LocalSide*>(HumanPlayerView.get());
+    if (side && side->GameDisconnectionManager && side->GameDisconnectionManager->GameEnded()) return true;
     const auto* room = roomOf(*Server);
-    return room && !room->IsConnected() && room->IsAllConfirmed() && IsDecided();
+    return room && !room->IsConnected() && room->IsAllConfirmed();
 }
 
 int ClientGameRunner::tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card,

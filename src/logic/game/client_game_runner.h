@@ -24,7 +24,7 @@ public:
     std::uint32_t GetCurrentOpponentBowlerID() const { return HumanPlayerView->CurrentOpponentBowlerID; }
     const BowlingAction* GetCurrentDelivery() const { return HumanPlayerView->CurrentOpponentDelivery; }
     /// True if both players have batted the current over, and the winner of this over also wins the match. No further ball can change the result.
-    /// Always false in other modes than `RoundBased`.
+    /// Always false in other modes than `RoundBased` and `ForcedBot`.
     bool IsDecided() const;
 
 protected:

@@ -630,6 +630,17 @@ struct OverCase {
 };
 struct OverVerdictTest : VerdictTest, testing::WithParamInterface<OverCase> {};
 
+/// The player leaves the app 10 s before the time limit of an over that doesn't decide the match.
+struct AbsenceCase {
+    const char* Name;
+    bool HasBatted, HasOpponentBatted;
+    double Seconds;
+    /// The opponent's packets arrive after the reconnect.
+    bool IsOpponentThere;
+    const char* Verdict;
+};
+struct AbsenceTest : VerdictTest, testing::WithParamInterface<AbsenceCase> {};
+
 template <class Case> std::string nameOf(const testing::TestParamInfo<Case>& info) { return info.param.Name; }
 
 }
@@ -759,6 +770,32 @@ TEST_P(OverVerdictTest, InTheDecisiveOverADisconnectedPlayerGetsMoreTimeToReconn
     EXPECT_EQ(Verdict, GetParam().Verdict);
     EXPECT_GE(Passed, GetParam().Earliest);
     EXPECT_LE(Passed, GetParam().Latest);
+}
+
+INSTANTIATE_TEST_SUITE_P(Absences, AbsenceTest,
+                         testing::Values(AbsenceCase{"WhileBatting", false, false, 15, false, "lost"},
+                                         AbsenceCase{"AfterTheLastBall", true, false, 15, false, "won"},
+                                         AbsenceCase{"AfterTheLastBallForLong", true, false, 40, false, "won"},
+                                         AbsenceCase{"AfterTheLastBallUntilShortlyBeforeTheTimeLimit", true, false, 9.5, false, "won"},
+                                         AbsenceCase{"WhileThePresentOpponentBats", true, false, 15, true, ""},
+                                         AbsenceCase{"WhileTheOpponentWaits", true, true, 31, true, "lost"}),
+                         nameOf<AbsenceCase>);
+
+TEST_P(AbsenceTest, APlayerWhoHasBattedDoesntLoseToAnOpponentWhoHasLeft) {
+    Clocks->StartOver();
+    Clocks->StartBalls();
+    if (GetParam().HasBatted) Own->OversCompleted = {1};
+    if (GetParam().HasOpponentBatted) Opponent->OversCompleted = {1};
+    Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 10'000);
+    Clocks->OnApplicationPause(true);
+    Engine::Clock::Advance(GetParam().Seconds);
+    Clocks->OnApplicationPause(false);
+    Wait(60, 0, 3, [this] {
+        if (!GetParam().IsOpponentThere) return;
+        Opponent->OversCompleted = {1};
+        Own->GameIsReadyToContinue = Opponent->GameIsReadyToContinue = true;
+    });
+    EXPECT_EQ(Verdict, GetParam().Verdict);
 }
 
 /// If the packet at the end of the opponent's over arrives in the frame in which the late over is judged, this side is ready only in the next frame.

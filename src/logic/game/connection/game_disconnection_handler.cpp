@@ -44,7 +44,7 @@ void GameDisconnectionHandler::SetGameReady() {
 }
 
 void GameDisconnectionHandler::RefreshForRoundStart() {
-    _totalBackgroundRoundTime = 0;
+    _totalBackgroundRoundTime = _unawaitedTime = 0;
     _side.OverSince.reset();
     _missedBeforeOver = Engine::App::MissedSeconds();
 }
@@ -74,11 +74,26 @@ void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::Network
     DisconnectFromTimeout("The opponent has waited in vain");
 }
 
-void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime) {
+bool GameDisconnectionHandler::CompleteDecidedGame() {
+    const auto& runner = *_gameScreenModel->GameRunner;
+    const auto* room = dynamic_cast<const RoomServer*>(_server.get());
+    if (!IsReadySent || !runner.IsDecided() || (room && !room->IsAllConfirmed())) return false;
+    const auto runsOf = [&](const IPlayerView& view) {
+        return _gameScreenModel->GameScorerModel().GetScoreForPlayer(*view.PlayerData)->ScoreForCurrentOver();
+    };
+    const auto& opponent = *runner.GetTarvelOpponent();
+    // A player with fewer runs still wins if his opponent has left, so he must wait until the opponent is ready.
+    if (!opponent.GameIsReadyToContinue && runsOf(*runner.HumanPlayerView) < runsOf(opponent)) return false;
+    SetGameComplete();
+    return true;
+}
+
+void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime, bool isAwaited) {
     if (_gameEnded) return;
     _longestBackgroundTime = std::max(_longestBackgroundTime, backgroundedTime);
     _totalBackgroundRoundTime += backgroundedTime;
-    if (_totalBackgroundRoundTime >= MaximumAllowedBackgroundTimeInSeconds &&
+    if (!isAwaited) _unawaitedTime += backgroundedTime;
+    if (TotalSecondsBackgrounded() >= MaximumAllowedBackgroundTimeInSeconds &&
         _gameScreenModel->GameRunner->GameModel.Mode().Type != ModeType::FirstMatchMode)
         DisconnectFromTimeout("Background Time Disconnect");
 }

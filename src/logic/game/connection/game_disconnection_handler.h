@@ -14,6 +14,9 @@ public:
 
     GameDisconnectionHandler(LocalSide& side, Engine::Ref<GameScreenModel> gameModel, Engine::Ref<IServer> server);
 
+    /// True if `ReadyToContinueGame` was sent after the player's last ball.
+    bool IsReadySent = false;
+
     /// True if the match has ended. A lost connection then has no effect any more.
     bool GameEnded() const { return _gameEnded; }
     /// Call it at the start of the match. From then on, the match ends when its server is disconnected.
@@ -21,9 +24,13 @@ public:
     /// Call it before each over. Resets `TotalSecondsBackgrounded`.
     void RefreshForRoundStart();
     void SetGameComplete() { _gameEnded = true; }
-    void UpdateBackgroundTime(float backgroundedTime);
-    /// Total time in the background since the last `RefreshForRoundStart`.
-    float TotalSecondsBackgrounded() const { return _totalBackgroundRoundTime; }
+    /// If the match is decided, and the opponent's device can't get another result, calls `SetGameComplete` and returns true. The match then ends
+    /// without more packets.
+    bool CompleteDecidedGame();
+    /// `isAwaited` false: nobody waited for the player, so this time doesn't count towards the maximum.
+    void UpdateBackgroundTime(float backgroundedTime, bool isAwaited = true);
+    /// Total time in the background since the last `RefreshForRoundStart`, as far as it counts towards the maximum.
+    float TotalSecondsBackgrounded() const { return _totalBackgroundRoundTime - _unawaitedTime; }
     /// Ends the match, and the opponent wins. Used if this player is late, or has lost his connection or the room. The reason is only logged.
     void DisconnectFromTimeout(const std::string& timeoutReason);
     /// Ends the match, and this player wins. For an opponent who has left or doesn't continue.
@@ -47,7 +54,7 @@ private:
     LocalSide& _side; // owns this handler
     const Engine::Ref<GameScreenModel> _gameScreenModel;
     const Engine::Ref<IServer> _server;
-    float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
+    float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0, _unawaitedTime = 0;
     double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
     /// `_wasAway`: the match was lost because this device didn't take part for too long, or because the room service was restarted.

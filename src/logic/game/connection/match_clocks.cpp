@@ -169,8 +169,11 @@ void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
     Log::Error("HumanPlayerView.checkConnectivityTimer => Connectivity timer reached with timer at " + Engine::ToText(clock.ElapsedTimeInSeconds()));
     _side.DoingEarlyRoundEnds = true;
     if (!_side.BallsSince) return; // the cricketers are still loading, so neither player loses; each ball will end as soon as it begins
-    if (_overLateSince == 0) _overLateSince = Engine::Clock::Uptime();
-    if (isOverdue(clock)) return handler().DisconnectFromTimeout("Round Timer + too long");
+    if (_overLateSince == 0) _overLateSince = Engine::Clock::Uptime() + clock.RemainingTimeInSeconds(); // earlier if the app was in the background
+    const bool isTooLong = isOverdue(clock);
+    // If the player has batted, his absence hasn't delayed the over. The connection may need some seconds to return.
+    if ((isTooLong || _side.DidDoBackgroundDisconnect) && runner().HumanPlayerView->HasBatted(over)) return waitAndJudgeOver(over, 5);
+    if (isTooLong) return handler().DisconnectFromTimeout("Round Timer + too long");
     askConnection([this, over](bool isValid) {
         if (!isValid) return loseWithoutConnection(over);
         if (handler().IsPlayerOnlyOneLeftInGame()) return handler().DisconnectAndGiveWin("Round TImer + Only Player Remaining");
@@ -224,6 +227,8 @@ void MatchClocks::compareOvers(std::uint32_t over) {
         return waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
     default: break;
     }
+    // After a reconnect, the opponent's packets may still be on their way. If this device claimed the win now, both players could win.
+    if (verdict == OverVerdict::Win && _server->HasBeenAway()) return waitAndJudgeOver(over, 2);
     const bool haveBatted = own == Ready || (own == Batted && opponent != Batting);
     const std::string step = haveBatted ? "continue = " : "over = ";
     const auto reached = haveBatted ? Ready : Batted;
@@ -261,6 +266,13 @@ void MatchClocks::GiveLateOpponentTime() {
 
 // ---- time in the background
 
+/// True if the opponent can't continue without this player. False if the player has batted, and the opponent still bats or has all scores of a
+/// decided match.
+static bool isAwaited(const ClientGameRunner& runner) {
+    const auto over = runner.GameModel.CurrentOver;
+    return !runner.HumanPlayerView->HasBatted(over) || (runner.GetTarvelOpponent()->HasBatted(over) && !runner.IsDecided());
+}
+
 void MatchClocks::OnApplicationPause(bool paused) {
     if (!_match->GameRunner || !HasTimeLimits() || !_side.GameDisconnectionManager) return;
     if (paused) {
@@ -269,9 +281,10 @@ void MatchClocks::OnApplicationPause(bool paused) {
     }
     const auto seconds = static_cast<float>(Engine::Clock::Uptime() - _awaySince);
     _side.DidDoBackgroundDisconnect = true;
+    if (handler().CompleteDecidedGame()) return EndAll();
     for (const auto& clock : {_side.TotalOverTimer, _side.TotalCharacterSelectionTimer})
         if (runs(clock)) clock->UpdateTimer(clock->ElapsedTimeInMilliSeconds() + seconds * 1000);
-    handler().UpdateBackgroundTime(seconds); // last, because this call may end the match
+    handler().UpdateBackgroundTime(seconds, isAwaited(runner())); // last, because this call may end the match
 }
 
 }

@@ -32,6 +32,7 @@ constexpr float ForGood = 300;
 
 Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     co_await NextFrame();
+    if (GameDisconnectionManager) GameDisconnectionManager->IsReadySent = false;
     OversCompleted.push_back(over);
     const auto scores = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetRoundScoresForOver(over);
     const auto packet = Logic::ToPacket(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, scores});
@@ -51,6 +52,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
         const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
         Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
         Server->SendPacket(packet);
+        if (GameDisconnectionManager) GameDisconnectionManager->IsReadySent = true;
     };
     // After a super ball, the packet for the end of the over may not have been sent yet, and "ready to continue" counts only after that packet.
     while (!HasBatted(over) || (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn())) {
