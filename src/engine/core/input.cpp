@@ -31,11 +31,11 @@ void BeginFrame() {
             later.push_back(notice);
             continue;
         }
+        if (known == state.Now.end() && notice.Phase != TouchPhase::Began) continue; // the rest of a touch that `TouchAt` has ignored
         changed.push_back(notice.Finger);
         if (known != state.Now.end())
             *known = notice;
-        else if (notice.Phase == TouchPhase::Began)
-            state.Now.push_back(notice);
+        else state.Now.push_back(notice);
     }
     state.Waiting = std::move(later);
     state.Keys = std::exchange(state.KeysWaiting, {});
@@ -46,7 +46,14 @@ void Reset() { state = {}; }
 const std::vector<Touch>& Touches() { return state.Now; }
 bool Pressed(Key key) { return std::find(state.Keys.begin(), state.Keys.end(), key) != state.Keys.end(); }
 
-void TouchAt(Vector2 position, TouchPhase phase, int finger) { state.Waiting.push_back({finger, phase, position}); }
+/// While a whole tap of a finger waits, ignores the finger's next touches. The player made them during a freeze, so they would press buttons that he
+/// hasn't seen yet.
+void TouchAt(Vector2 position, TouchPhase phase, int finger) {
+    const auto isOf = [finger](TouchPhase wanted) { return [=](const Touch& touch) { return touch.Finger == finger && touch.Phase == wanted; }; };
+    const auto began = std::ranges::find_if(state.Waiting, isOf(TouchPhase::Began));
+    if (std::any_of(began, state.Waiting.end(), isOf(TouchPhase::Ended))) return;
+    state.Waiting.push_back({finger, phase, position});
+}
 void Press(Key key) { state.KeysWaiting.push_back(key); }
 
 }

@@ -177,6 +177,30 @@ TEST_F(AppTest, TouchEventsOfEachFingerKeepTheirOrder) {
     EXPECT_FALSE(Input::Pressed(Key::Back));
 }
 
+TEST_F(AppTest, OfTheTapsOfAFingerDuringAFreezeOnlyTheFirstIsPlayedBack) {
+    const auto put = [](float x, TouchPhase phase, int finger = 0) { Input::TouchAt({x, 0}, phase, finger); };
+    put(1, TouchPhase::Began);
+    App::Step(0.1f);
+    put(1, TouchPhase::Ended);
+    for (const float x : {2.f, 3.f, 4.f}) {
+        put(x, TouchPhase::Began);
+        put(x, TouchPhase::Ended);
+    }
+    put(5, TouchPhase::Began, 1);
+    put(6, TouchPhase::Began); // still down when the freeze ends
+    std::string seen;
+    for (int i = 0; i < 6; ++i) {
+        App::Step(0.1f);
+        for (const auto& touch : Input::Touches()) seen += "BME"[static_cast<int>(touch.Phase)] + std::to_string(static_cast<int>(touch.Position.X));
+        seen += " ";
+        if (i != 3) continue;
+        put(7, TouchPhase::Moved);
+        put(7, TouchPhase::Ended);
+        put(8, TouchPhase::Began);
+    }
+    EXPECT_EQ(seen, "E1B5 M5B2 M5E2 M5 M5B8 M5M8 ");
+}
+
 TEST_F(AppTest, AListenerDestroyedWhileAnEventIsRaisedIsntCalled) {
     Event<> event;
     auto first = std::make_unique<Ear>(), second = std::make_unique<Ear>();
