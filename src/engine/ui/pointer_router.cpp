@@ -55,7 +55,9 @@ PointerRouter& PointerRouter::Current() {
 }
 
 void PointerRouter::Step() {
-    if (isClickedThere()) _clicked.At = Clock::Uptime();
+    // The frame that removes the button can be long, and the player sees its result only afterwards.
+    const bool isThere = isClickedThere();
+    if (std::exchange(_clicked.WasThere, isThere) || isThere) _clicked.At = Clock::Uptime();
     if (const Vector2 screen = Display().Size; std::exchange(_screen, screen) != screen)
         for (Finger& one : std::exchange(_fingers, {})) {
             one.Click = {};
@@ -154,7 +156,7 @@ void PointerRouter::ended(Finger& finger) {
     send(finger.Drag, PointerKind::EndDrag, finger.Now);
     if (isClick) {
         const auto& button = Rect::Of(finger.Click);
-        _clicked = {finger.Click, Around(button.ToPixels(), button.Corners()), button.ToPixels().Back(finger.Now.Position), Clock::Uptime()};
+        _clicked = {finger.Click, Around(button.ToPixels(), button.Corners()), button.ToPixels().Back(finger.Now.Position), Clock::Uptime(), true};
         send(finger.Click, PointerKind::Click, finger.Now);
     }
     hover(finger, nullptr);

@@ -85,6 +85,13 @@ struct CanvasTest : testing::Test {
         }
     }
 
+    /// Waits until taps where the last pressed button has disappeared aren't ignored any more. This time begins in the first frame without the
+    /// button.
+    static void LetTapsCount() {
+        App::Step(1 / 60.f);
+        App::Step(0.3f);
+    }
+
     SceneObject Top;
     Hearer Ear;
     std::string Story;
@@ -251,7 +258,12 @@ TEST_F(CanvasTest, ASecondTapWhereAButtonHasDisappearedDoesntPressTheButtonBelow
     Finger({beside, beside});
     EXPECT_EQ(opened, 1) << "a tap on an uncovered part of a button was ignored";
     Finger({there, there});
-    App::Step(0.3f);
+    // The player sees that the button is gone only after this frame, and has tapped again meanwhile.
+    Input::TouchAt(there, TouchPhase::Began);
+    App::Step(0.4f);
+    Finger({there, there});
+    EXPECT_EQ(opened, 1) << "a second tap during a long frame pressed the button below";
+    LetTapsCount();
     Finger({there, there});
     EXPECT_EQ(opened, 2);
 }
@@ -268,7 +280,7 @@ TEST_F(CanvasTest, ASecondTapDoesntPressAButtonThatHasJustAppeared) {
     Finger({there, there});
     Finger({there, there});
     EXPECT_EQ(Story, "Anywhere ") << "a quick second tap pressed a button that had just appeared";
-    App::Step(0.3f);
+    LetTapsCount();
     Story.clear();
     for (const Vector2 at : {beside, there, beside}) Finger({at, at});
     EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "a button still ignores taps 0.3 s after it appeared";
@@ -282,7 +294,7 @@ TEST_F(CanvasTest, ASecondTapDoesntPressAButtonThatHasJustAppeared) {
             Rect::Of(strip).SetAnchoredPosition({-500, 0});
         });
     }
-    App::Step(0.3f);
+    LetTapsCount();
     Story.clear();
     Finger({there, there});
     Finger({there, there});
@@ -446,7 +458,7 @@ TEST_F(CanvasTest, ASmallDragStillPressesAButtonIfTheListCantScrollInTheDirectio
 
     const auto strip = AddList("Strip", {600, 600}, {1200, 600}, {}, "\n  Across = yes\n  Along = no\n  RunsOn = no");
     Ear.On(AddImage("Play", {}, {1200, 600}, strip->Content()).Add<Button>()->Clicked, [&] { ++clicks; });
-    App::Step(0.3f);
+    LetTapsCount();
     for (const Vector2 way : {Vector2{30, 0}, {0, 30}, {27, 28}, {-28, 27}}) roll(way);
     EXPECT_EQ(clicks, 7);
     for (const Vector2 way : {Vector2{50, 0}, {35, 36}, {0, 70}}) roll(way);
