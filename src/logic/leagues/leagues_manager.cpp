@@ -79,6 +79,15 @@ void LeaguesManager::beginFetch() {
     NewCoroutine(fetch());
 }
 
+/// Copies the row's image if it was downloaded before. The default image isn't copied, because it means that the download has failed and must be
+/// retried.
+static void keepFace(const std::vector<Engine::Ref<LeaguePlayerData>>& before, LeaguePlayerData& row) {
+    const auto hasFace = [&row](const auto& one) {
+        return one->AvatarURI == row.AvatarURI && one->ProfilePicture && *one->ProfilePicture != PlayerDataModel::GetDefaultAvatar();
+    };
+    if (const auto same = std::ranges::find_if(before, hasFace); same != before.end()) row.ProfilePicture = (*same)->ProfilePicture;
+}
+
 Tech::Routine LeaguesManager::fetch() {
     const auto reply = LeagueAPIHandler::GetLeaderboard(device()->PlayerID);
     co_await EndOf(reply);
@@ -90,8 +99,11 @@ Tech::Routine LeaguesManager::fetch() {
         StateChanged.Raise();
         co_return;
     }
-    LeaguePlayerData.clear();
-    for (const auto& row : reply->Value) LeaguePlayerData.push_back(std::make_shared<Logic::LeaguePlayerData>(row));
+    const auto before = std::exchange(LeaguePlayerData, {});
+    for (const auto& row : reply->Value) {
+        LeaguePlayerData.push_back(std::make_shared<Logic::LeaguePlayerData>(row));
+        keepFace(before, *LeaguePlayerData.back());
+    }
     CurrentState = LeagueStates::Active;
     refreshListLater();
     AnalyticsUtility::SetDivisionNumber(static_cast<int>(Saved<LeagueDataModel>()->LeagueID));
@@ -101,10 +113,10 @@ Tech::Routine LeaguesManager::fetch() {
     _faces = NewCoroutine(downloadFaces(LeaguePlayerData));
 }
 
-/// Downloads one avatar image at a time.
+/// Downloads the missing avatar images, one at a time.
 Tech::Routine LeaguesManager::downloadFaces(std::vector<Engine::Ref<Logic::LeaguePlayerData>> rows) {
     for (const auto& row : rows) {
-        if (row->AvatarURI.empty()) continue;
+        if (row->AvatarURI.empty() || row->ProfilePicture) continue;
         const auto picture = DownloadFace(row->AvatarURI);
         co_await EndOf(picture);
         row->ProfilePicture = picture->Value.value_or(PlayerDataModel::GetDefaultAvatar());

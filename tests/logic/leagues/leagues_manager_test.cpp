@@ -5,6 +5,7 @@
 #include "logic/leagues/ladder_requests.h"
 #include "tests/logic/service_fixture.h"
 #include <fmt/format.h>
+#include <set>
 
 using namespace Logic;
 using Status = StandIns::WebService::Status;
@@ -48,6 +49,29 @@ TEST_F(LeaguesTest, TheLadderIsLoadedWithProfilePicturesAndRefreshedAfterFiveMin
     EXPECT_EQ(asked("leaderboards/league/get"), 0);
     wait(60);
     EXPECT_EQ(asked("leaderboards/league/get"), 1);
+}
+
+TEST_F(LeaguesTest, AProfilePictureIsDownloadedAgainOnlyIfItsDownloadHasFailed) {
+    const auto isMissing = [](const auto& row) { return !row->AvatarURI.empty() && !row->ProfilePicture; };
+    for (const auto& row : Manager->LeaguePlayerData) row->ProfilePicture.reset();
+    const auto broken = (*std::ranges::find_if(Manager->LeaguePlayerData.rbegin(), Manager->LeaguePlayerData.rend(), isMissing))->AvatarURI;
+    bool fails = true;
+    std::set<std::string> downloaded;
+    Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
+        if (request.Url.find("/portraits/") != std::string::npos) downloaded.insert(request.Url);
+        return fails && request.Url == broken ? Engine::HttpReply{} : Service.Answer(request);
+    });
+    const auto refresh = [&] {
+        downloaded.clear();
+        Manager->RefreshData();
+        step(400);
+        EXPECT_TRUE(std::ranges::none_of(Manager->LeaguePlayerData, isMissing));
+        return downloaded;
+    };
+    EXPECT_TRUE(refresh().contains(broken));
+    fails = false;
+    EXPECT_EQ(refresh(), std::set{broken});
+    EXPECT_EQ(refresh(), std::set<std::string>());
 }
 
 /// The ladder is requested again one minute after a failure, both for the first request and for later ones.
