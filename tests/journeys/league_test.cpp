@@ -131,6 +131,31 @@ TEST_F(League, TheLeagueScreenShowsWhetherThePlayerWouldBePromotedOrRelegated) {
     EXPECT_FALSE(shows(Down));
 }
 
+TEST_F(League, TheLeaderboardsShowThePlayersCurrentNameEvenIfTheServiceSendsHisOldName) {
+    StartInMenu();
+    havePlayed(500);
+    const auto me = Logic::Saved<Logic::PlayerDataModel>();
+    const auto nameIn = [](const char* list) {
+        const auto rows = Find("SocialLeaderboardScreen").Child(list).Children();
+        const auto own = std::ranges::find_if(rows, [](const auto& row) {
+            const auto mark = row.FindBelow("PlayerPanelObject") ? row.FindBelow("PlayerPanelObject") : row.FindBelow("PlayerPanel");
+            return mark && mark.IsActiveInScene();
+        });
+        return own == rows.end() ? "" : own->FindBelow("NameText").template Get<Engine::Text>()->Value();
+    };
+    for (const char* name : {"Ravi", "Asha"}) {
+        me->PlayerName = name;
+        open();
+        ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
+        EXPECT_EQ(nameIn("LeagueLayout/ActivePanel/LadderLayout/Content"), name);
+        ASSERT_TRUE(Press("GlobalButton"));
+        const auto world = "GlobalLayout/LeaderboardListPanel/Content";
+        EXPECT_TRUE(StepUntil([&] { return nameIn(world) == name; }, 5)) << nameIn(world);
+        ASSERT_TRUE(Press("HomeButton"));
+        ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    }
+}
+
 TEST_F(League, ARowOfTheGlobalLeaderboardOpensAProfile) {
     StartInMenu();
     open();

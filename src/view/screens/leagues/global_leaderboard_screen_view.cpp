@@ -43,11 +43,12 @@ void GlobalPlayerPanelView::Setup(const Logic::GlobalPlayerData& data) {
     parts.PlayerProfilePicture->SetPicture(FaceOf(data));
     parts.StandardPanel->SetActive(!IsPlayer);
     parts.PlayerPanel->SetActive(IsPlayer);
+    if (IsPlayer) ShowOwnProfile(*parts.NameText, *parts.PlayerProfilePicture, *parts.Flag);
 }
 
 void GlobalPlayerPanelView::UpdateProfilePicture(const Engine::Bytes& picture) {
     Data.ProfilePicture = picture;
-    LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject).PlayerProfilePicture->SetPicture(FaceOf(picture));
+    if (!IsPlayer) LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject).PlayerProfilePicture->SetPicture(FaceOf(picture));
 }
 
 // ---- the tab
@@ -73,6 +74,8 @@ void GlobalLeaderboardScreenView::Show() {
         screen->DoGlobalLeaderboardRefresh = false;
         UpdateGlobalLeaderboard();
     }
+    for (const auto& row : _rows)
+        if (row->IsPlayer) row->Setup(row->Data); // he may have changed his name
     scrollToPlayer();
 }
 

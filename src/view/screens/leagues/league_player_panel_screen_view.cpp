@@ -49,6 +49,7 @@ void LeaguePlayerPanelScreenView::SetupPanel(const Ref<Logic::LeaguePlayerData>&
     const auto prize = prizeOf(*data);
     if (prize) _layout->PrizeImage->SetPicture(prize);
     _layout->PrizeImage->Object().SetActive(prize != nullptr);
+    if (data->IsPlayer) UpdateUserPanel();
 }
 
 Vector2 LeaguePlayerPanelScreenView::Position() const { return Engine::Rect::Of(SceneObject).AnchoredPosition(); }
@@ -67,13 +68,10 @@ void LeaguePlayerPanelScreenView::SetPosition(Vector2 position, bool isRelegatio
 }
 
 void LeaguePlayerPanelScreenView::UpdateProfilePicture(const Engine::Bytes& profilePicture) {
-    _layout->PlayerProfilePicture->SetPicture(FaceOf(profilePicture));
+    if (!Data->IsPlayer) _layout->PlayerProfilePicture->SetPicture(FaceOf(profilePicture));
 }
 
-void LeaguePlayerPanelScreenView::UpdateUserPanel() {
-    _layout->NameText->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
-    _layout->PlayerProfilePicture->SetPicture(OwnFace());
-}
+void LeaguePlayerPanelScreenView::UpdateUserPanel() { ShowOwnProfile(*_layout->NameText, *_layout->PlayerProfilePicture, *_layout->Flag); }
 
 void LeaguePlayerPanelScreenView::SetButtonActive(bool isActive) { _layout->OpenProfileButton->Object().SetActive(isActive); }
 
@@ -93,6 +91,13 @@ Tech::Routine LeaguePlayerPanelScreenView::scroll(float duration) {
 }
 
 // ---- profiles
+
+void ShowOwnProfile(Engine::Text& name, Engine::Image& face, Engine::Image& flag) {
+    const auto me = Logic::Saved<Logic::PlayerDataModel>();
+    name.SetValue(Logic::FittingName(me->PlayerName));
+    face.SetPicture(OwnFace());
+    flag.SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(me->CountryCode));
+}
 
 /// This coroutine has no owner: the screen's objects are paused while a pop-up is open, but the coroutine must continue, and close the waiting
 /// pop-up.

@@ -35,7 +35,7 @@ public:
     void SetPosition(Engine::Vector2 position);
     void SetPosition(Engine::Vector2 position, bool isRelegation, bool isPromotion);
     void UpdateProfilePicture(const Engine::Bytes& profilePicture);
-    /// Updates the player's own name and profile image, which he may have changed.
+    /// Updates the player's own name, flag and profile image, which he may have changed.
     void UpdateUserPanel();
     void SetButtonActive(bool isActive);
     void StartScroll(float duration);
@@ -51,6 +51,8 @@ private:
     Tech::Link<Tech::Coroutine> _scroll;
 };
 
+/// Shows the current name, image and flag of this device's player. In the data of a leaderboard, they can be older.
+void ShowOwnProfile(Engine::Text& name, Engine::Image& face, Engine::Image& flag);
 /// Loads a player's public profile, and shows it in a pop-up. Does nothing while another pop-up is open or loads.
 void OpenProfile(const Engine::Ref<Logic::IFriendData>& player);
 

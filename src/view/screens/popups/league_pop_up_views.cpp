@@ -96,11 +96,12 @@ void FriendsStatsPopUpScreenView::SetupForGlobalPlayer(const Ref<Logic::FriendSt
 void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data) {
     const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
     const auto& who = *data.OtherData;
-    const auto picture = who.IsPlayer && !who.ProfilePicture ? Logic::Saved<Logic::PlayerDataModel>()->GetAvatar() : who.ProfilePicture;
+    const auto me = Logic::Saved<Logic::PlayerDataModel>();
+    const auto picture = who.IsPlayer ? me->GetAvatar() : who.ProfilePicture;
     ShowLarge(PhotoIn(picture), *parts.FriendProfileProfilePicture, parts.Faceless);
     if (!who.IsPlayer) parts.FriendHeadToHeadProfilePicutre->SetPicture(FaceOf(picture));
-    parts.FriendNameText->SetValue(who.Name);
-    parts.FriendFlag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(who.CountryCode));
+    parts.FriendNameText->SetValue(who.IsPlayer ? Logic::FittingName(me->PlayerName) : who.Name);
+    parts.FriendFlag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(who.IsPlayer ? me->CountryCode : who.CountryCode));
     parts.FriendTrophiesText->SetValue(std::to_string(who.Trophies));
 
     const auto& record = *data.StatsData;
