@@ -1,7 +1,12 @@
 // Tests the event's menu with touches: starting an attempt, buying tickets, and the end of the event while the menu is open.
+#include "engine/core/http.h"
+#include "engine/core/picture.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/game/client_game_runner.h"
 #include "logic/gacha/limited_attempt_prize.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "logic/screens/models/game_screen_model.h"
 #include "tests/journeys/purchases.h"
 #include "view/core/game_globals.h"
 #include "view/game/server_manager.h"
@@ -52,6 +57,37 @@ TEST_F(EventMenuTest, AnAttemptStartedFromTheMainMenuCostsOneTicket) {
     ASSERT_TRUE(pressed) << pressed.InTheWay;
     ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60));
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
+}
+
+TEST_F(EventMenuTest, AnAttemptShowsThePlayersStoredPictureOrNoneIfHeHidesIt) {
+    const auto photo = Texture(1, 1, Bytes(4)).ToPng();
+    for (const bool isShown : {true, false}) {
+        StartInMenu();
+        attempts()->AttemptsRemaining = 1;
+        GoTo(Logic::FrontEndScreenType::LimitedAttempt);
+        Wait(0.5f);
+        int downloads = 0;
+        Http::Answer("https://faces.test/", [&](const auto&) {
+            ++downloads;
+            return HttpReply{.Seconds = 1000};
+        });
+        const auto hosts = Config::Get("social.picture_hosts");
+        Config::Set("social.picture_hosts", "faces.test");
+        const auto me = Logic::Saved<Logic::PlayerDataModel>();
+        me->SetPlayerAvatarURI("https://faces.test/me.png");
+        me->SetAvatar(photo);
+        me->UseSocialLoginAvatar = isShown;
+        const auto pressed = Ui::Press(Play);
+        ASSERT_TRUE(pressed) << pressed.InTheWay;
+        ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60));
+        EXPECT_EQ(downloads, 0);
+        const auto& shown =
+            Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner->HumanPlayerView->PlayerData->GetLoadedPlayerAvatar();
+        EXPECT_EQ(shown == photo, isShown);
+        Config::Set("social.picture_hosts", hosts);
+        End();
+        Http::StopAnswering("https://faces.test/");
+    }
 }
 
 TEST_F(EventMenuTest, TheEventMenuWarnsAboutTheMissingTimingLineUntilThePlayerHasWonAMatchWithoutIt) {

@@ -56,7 +56,9 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     if (Logic::CurrentSectionType() == Logic::SectionType::Game) Globals::SectionController->DeleteCurrentSection();
 
     // Puts the event's batter into the match's copy of the team. The saved team doesn't change.
-    const auto player = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData();
+    const auto own = Logic::Saved<Logic::PlayerDataModel>();
+    const auto player = own->GetPlayerData();
+    Logic::PlayerData::SetPlayerAvatar(own->GetAvatar(), player->PlayerID); // otherwise, the match would wait for the download of his image
     player->CardDeck.CharacterDeckCardIDs.front() = event->BatterID;
     player->CardDeck.CharacterDeckLevels.front() = event->BatterLevel;
     const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
