@@ -113,6 +113,18 @@ TEST_F(AfterMatch, AfterALossTheTrophiesCountDownAndTheBackKeyOpensTheMenu) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }
 
+TEST_F(AfterMatch, AnOpponentWithMoreTrophiesThanTheStadiumsGiveLosesNoneWhenHeWins) {
+    StartInMenu();
+    const auto opened = Host::OpenScreen("GameRewards:lost");
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] {
+        if (Match().OpponentCurrentTrohies == 58) Match().OpponentCurrentTrohies = 4500;
+        return opened->IsDeleted();
+    }));
+    EXPECT_EQ(Match().OpponentCurrentTrohies, 4500);
+    Wait(3.5f);
+    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), "58");
+}
+
 TEST_F(AfterMatch, AfterALossTheResultScreenShowsAHintThatFitsTheSituation) {
     for (const auto& [state, words] :
          {std::pair("lost", "rewards_next_time"), {"lost_full", "rewards_slots_full"}, {"noughts", "rewards_tap_at_line"}}) {

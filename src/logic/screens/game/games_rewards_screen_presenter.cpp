@@ -58,7 +58,7 @@ void GamesRewardsScreenPresenter::showKitBag(const Stadium& stadium, bool wasWin
 
 int GamesRewardsScreenPresenter::opponentsChange(const Stadium& stadium, bool hasWon) const {
     const int has = Model->OpponentCurrentTrohies, most = StadiumsDataModel::GetMaxPossibleTrophies();
-    if (hasWon) return std::min<int>(stadium.TrophiesWin, most - has);
+    if (hasWon) return std::clamp<int>(most - has, 0, stadium.TrophiesWin);
     return has == most || has < stadium.TrophiesLoss ? 0 : -stadium.TrophiesLoss;
 }
 

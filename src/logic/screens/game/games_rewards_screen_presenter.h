@@ -39,7 +39,7 @@ private:
     void onRewardsScreenActive(bool active);
     void onContinueButtonPressed();
     void showKitBag(const Stadium& stadium, bool wasWin);
-    /// Returns how many trophies the opponent wins (positive) or loses (negative). The opponent's total stays between 0 and `GetMaxPossibleTrophies`.
+    /// Returns how many trophies the opponent wins (positive) or loses (negative). A win never raises his total above `GetMaxPossibleTrophies`.
     int opponentsChange(const Stadium& stadium, bool hasWon) const;
 
     /// True: the numbers of trophies in the model already include the result of this match.
