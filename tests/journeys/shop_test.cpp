@@ -358,6 +358,35 @@ TEST_F(Shop, ACardThatCantBeBoughtShowsTheReason) {
     expectReason("all_cards_collected");
 }
 
+TEST_F(Shop, TheMenuAndTheCardsScreenMarkOnlyCardsThatThePlayerCanBuy) {
+    startWith(5000);
+    Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::Trophies).Value = 4000; // enough for three cards a day
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
+    shop->Reset();
+    const auto today = shop->GetCardsforSale();
+    ASSERT_EQ(today.size(), 3u);
+    std::function<std::size_t(const Engine::SceneObject&)> marks = [&](const Engine::SceneObject& object) {
+        std::size_t count = object.Name() == "Sale" && object.IsActiveInScene();
+        for (const auto& child : object.Children()) count += marks(child);
+        return count;
+    };
+    const auto cards = Logic::Saved<Logic::CardsDataModel>();
+    for (std::size_t complete = 0; complete <= today.size(); ++complete) {
+        if (complete > 0) {
+            cards->AddCards(today[complete - 1]->ID, 1);
+            cards->OwnedCards.At(today[complete - 1]->ID)->CardLevel = 10;
+        }
+        Wait(0.1f);
+        EXPECT_EQ(Find("StoreNewOfferNotifObject").IsActiveInScene(), complete < 3);
+        if (complete < 3) EXPECT_EQ(Find("StoreNewOfferNotifObject").Child("Text").Get<Engine::Text>()->Value(), std::to_string(3 - complete));
+        press("CardsButton");
+        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::CardInventory); }));
+        EXPECT_EQ(marks(Find("CardsScreen")), 3 - complete);
+        press("HomeButton");
+        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
+    }
+}
+
 TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
     startWith(5000);
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;

@@ -8,6 +8,14 @@
 
 namespace Logic {
 
+std::vector<CardSale> CardSale::OfToday() {
+    const auto cards = Saved<ShopDataModel>()->GetCardsforSale();
+    std::vector<CardSale> sales;
+    for (std::size_t place = 0; place < cards.size(); ++place)
+        if (const CardSale sale{cards[place], place}; sale.Card && sale.Left() > 0) sales.push_back(sale);
+    return sales;
+}
+
 bool CardSale::IsOn() const {
     if (isOfEvent()) {
         const auto event = Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();

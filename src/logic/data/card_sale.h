@@ -9,6 +9,9 @@ struct CardSale {
     /// The card's slot in today's shop, or `ShopDataModel::LimitedAttemptTally` for the card of the current event.
     std::size_t Place = 0;
 
+    /// Returns today's cards in the shop, without those that the player can't buy any more.
+    static std::vector<CardSale> OfToday();
+
     /// False if the card isn't on sale any more, because a new day has begun or the event has ended.
     bool IsOn() const;
     int Price() const;

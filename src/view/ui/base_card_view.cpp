@@ -3,9 +3,9 @@
 #include "engine/ui/theme.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/card_sale.h"
 #include "logic/data/card_upgrade.h"
 #include "logic/data/models/cards_data_model.h"
-#include "logic/data/models/shop_data_model.h"
 #include "tech/general/game_text.h"
 #include "view/core/layouts.h"
 #include "view/data/meta_game_data.h"
@@ -238,8 +238,8 @@ void BaseCardView::ActivateSelectedState(bool isSelected) { show(_layout->Select
 void BaseCardView::CheckNewCardIndicator(const Logic::InventoryCardData& card) { show(_layout->CardJustEarnedObject, card.IsNewCard); }
 
 void BaseCardView::CheckCardOnSaleIndicator() {
-    const auto onSale = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();
-    show(_layout->CardOnSaleObject, std::any_of(onSale.begin(), onSale.end(), [this](const auto& card) { return card && card->ID == CardID; }));
+    const auto onSale = Logic::CardSale::OfToday();
+    show(_layout->CardOnSaleObject, std::ranges::any_of(onSale, [this](const auto& sale) { return sale.Card->ID == CardID; }));
 }
 
 void BaseCardView::SetMaterial(const Engine::Ref<Engine::Material>& material) {

@@ -1,6 +1,7 @@
 #include "view/screens/menu/bottom_navigation_screen_view.h"
 #include "engine/core/clock.h"
 #include "logic/data/base_local_save_data.h"
+#include "logic/data/card_sale.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -52,8 +53,9 @@ void BottomNavigationScreenView::HandleInput() {
 
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     if (shop->ResetTime < Engine::Clock::LocalNow()) shop->Reset();
-    parts.StoreNewOfferNotifObject->SetActive(shop->HasShopReset);
-    if (shop->HasShopReset) parts.StoreNewOfferCounter->SetValue(std::to_string(shop->GetCardsforSale().size()));
+    const auto newOffers = shop->HasShopReset ? Logic::CardSale::OfToday().size() : 0;
+    parts.StoreNewOfferNotifObject->SetActive(newOffers > 0);
+    parts.StoreNewOfferCounter->SetValue(std::to_string(newOffers));
 
     const auto cards = Logic::Saved<Logic::CardsDataModel>();
     parts.CardsNewCardTextObject->SetActive(!Model->NewCardTextShown && cards->GetNumberOfCardsThatAreNew() > 0);

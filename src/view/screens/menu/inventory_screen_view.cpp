@@ -3,8 +3,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/grid.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/card_sale.h"
 #include "logic/data/consumable_manager.h"
-#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "view/core/audio_manager.h"
@@ -157,8 +157,7 @@ void InventoryScreenView::showOwned(BaseCardView& view, const Logic::InventoryCa
 
 void InventoryScreenView::update() {
     _onSale.clear();
-    for (const auto& card : Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale())
-        if (card) _onSale.insert(card->ID);
+    for (const auto& sale : Logic::CardSale::OfToday()) _onSale.insert(sale.Card->ID);
     const auto deck = cards()->GetCharacterCardDeck();
     for (std::size_t i = 0; i < std::min(deck.size(), _deck.size()); ++i) {
         showOwned(*_deck[i], *deck[i]);
