@@ -90,6 +90,25 @@ TEST_F(EventMenuTest, AnAttemptShowsThePlayersStoredPictureOrNoneIfHeHidesIt) {
     }
 }
 
+/// With a bought ticket, the event lasts until the next event begins.
+TEST_F(EventMenuTest, AnAttemptThatLoadsOverMidnightDoesntUseATicketOfTheNextEvent) {
+    Open();
+    attempts()->AddAttemptsFromPurchase(1);
+    const auto played = attempts()->LimitedAttemptID;
+    GoToEnd(30);
+    const auto pressed = Ui::Press(Play);
+    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    ASSERT_TRUE(Ui::StepUntil([] { return Globals::SectionController->IsTransitioning(); }));
+    Clock::Jump(60);
+    attempts()->ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy");
+    const auto next = attempts()->GetCurrentActiveLimitedAttemptData();
+    ASSERT_TRUE(next && next->ID != played);
+    ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60));
+    Wait(10);
+    EXPECT_EQ(attempts()->AttemptsRemaining, next->DefaultAttempts);
+    EXPECT_EQ(attempts()->TotalAttempts, 0u);
+}
+
 TEST_F(EventMenuTest, TheEventMenuWarnsAboutTheMissingTimingLineUntilThePlayerHasWonAMatchWithoutIt) {
     Open();
     EXPECT_TRUE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());

@@ -40,9 +40,10 @@ Routine SinglePlayerHumanPlayerView::LoadGame() {
 
 // ---- before the balls
 
-/// Counts the attempt as used, even if the match fails later.
+/// Counts the attempt as used, even if the match fails later. If the next event has begun while the match was loading, its tickets aren't used.
 Routine SinglePlayerHumanPlayerView::SelectBowlersForOver(std::uint32_t) {
-    Logic::Saved<Logic::LimitedAttemptDataModel>()->MakeAttempt();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
+    if (attempts->LimitedAttemptID == playedEvent().ID) attempts->MakeAttempt();
     co_await NextFrame();
     ValidateSelectedBowler(runner().GameModel.Mode());
     GameModel->SetupBowlerCard();
