@@ -23,13 +23,22 @@ namespace {
 /// A rating dialog that fails, so the game requests it again later.
 struct BrokenReview final : Engine::Review {
     static inline int Asked = 0;
+    static inline std::function<void()> Meanwhile; // set: the next request succeeds after this call
     Engine::Task<> Request() override {
         ++Asked;
         Engine::Task<> task;
-        task.Fail({"Offline", ""});
+        if (!Meanwhile) task.Fail({"Offline", ""});
+        else
+            Engine::App::Post([task, meanwhile = std::exchange(Meanwhile, {})] {
+                meanwhile();
+                task.Finish();
+            });
         return task;
     }
-    Engine::Task<> Launch() override { return Request(); }
+    Engine::Task<> Launch() override {
+        ADD_FAILURE() << "the rating dialog covers another screen";
+        return Request();
+    }
 };
 
 struct Profile : GameTest {
@@ -247,7 +256,7 @@ TEST_F(Profile, APlayerWhoDislikesTheGameIsOfferedTheFeedbackForm) {
     }
 }
 
-TEST_F(Profile, ARatingIsRequestedAfterTheSecondFourthAndSixthWinButNotOverAPopUp) {
+TEST_F(Profile, ARatingIsRequestedAfterTheSecondFourthAndSixthWinButOnlyInTheMenuAndNotOverAPopUp) {
     StartInMenu();
     Engine::Services::Use<Engine::Review>(std::make_shared<BrokenReview>());
     BrokenReview::Asked = 0;
@@ -262,9 +271,16 @@ TEST_F(Profile, ARatingIsRequestedAfterTheSecondFourthAndSixthWinButNotOverAPopU
         Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     };
-    const int asked[] = {0, 1, 1, 2, 2, 3, 3, 3};
+    const int asked[] = {0, 1, 1, 2, 2, 3, 4, 4}; // again after the seventh win, because the player leaves the menu after the sixth
     for (int wins = 1; wins <= 8; ++wins) {
+        if (wins == 6) BrokenReview::Meanwhile = [] { Logic::GotoFrontEndScreen(FrontEndScreenType::Shop); };
         winAndReturn(wins);
+        if (wins == 2) {
+            open(FrontEndScreenType::Shop);
+            Wait(2);
+            EXPECT_EQ(BrokenReview::Asked, 0) << "a rating was requested on another screen";
+            open(FrontEndScreenType::MainMenu);
+        }
         if (wins == 4) {
             Globals::PopUps->Show(PopUpScreenType::FreeRewards);
             ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));

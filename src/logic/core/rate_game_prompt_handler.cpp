@@ -2,8 +2,9 @@
 #include "engine/core/app.h"
 #include "engine/core/services.h"
 #include "engine/core/services/review.h"
+#include "framework/screens/screen_controller.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/globals.h"
+#include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -42,10 +43,16 @@ bool RateGamePromptHandler::CheckPopupConditions() {
     return true;
 }
 
+/// False if the dialog would cover a pop-up or another screen, even one that is still loading.
+static bool isMenuFree() {
+    return CurrentFrontEndScreen() == FrontEndScreenType::MainMenu && !OrvaneFramework::ScreenController::IsScreenLoaderShown() &&
+           !Globals::PopUps->IsShowingPopUp() && !Globals::PopUps->IsLoadingPopup();
+}
+
 Tech::Routine RateGamePromptHandler::showOnceFree(Tech::Link<Tech::Transient> owner) {
     const auto pause = owner->NewTimerInMilliSeconds(500);
     co_await pause;
-    while (Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) co_await Tech::NextFrame();
+    while (!isMenuFree()) co_await Tech::NextFrame();
     show(*owner);
 }
 
@@ -53,8 +60,6 @@ void RateGamePromptHandler::show(Tech::Transient& owner) {
     Tech::Log::Info("openNewAndroidReviewPage coroutine start");
     owner.NewCoroutine(openReview());
     Tech::Log::Info("openNewAndroidReviewPage coroutine end");
-    onboarding()->RatingsPromptShown();
-    logStage("Rating_No_Question");
 }
 
 Tech::Routine RateGamePromptHandler::openReview() {
@@ -62,6 +67,10 @@ Tech::Routine RateGamePromptHandler::openReview() {
     Tech::Log::Info("openNewAndroidReviewPage Show new Android rate prompt start!");
     const auto request = review.Request();
     while (!request.IsDone()) co_await Tech::NextFrame();
+    // A failed request also counts. Otherwise, on phones without this dialog, each return from a match would skip the ad and the league's pop-up.
+    if (!request.Error() && !isMenuFree()) co_return; // the dialog is due again after the next match
+    onboarding()->RatingsPromptShown();
+    logStage("Rating_No_Question");
     if (request.Error()) {
         Tech::Log::Error("openNewAndroidReviewPage requestFlowOperation.Error:" + request.Error()->Kind);
         co_return;

@@ -9,7 +9,7 @@ class RateGamePromptHandler : Engine::Listener {
 public:
     explicit RateGamePromptHandler(Tech::Transient& owner) : _owner(owner) {}
 
-    /// Returns true if the dialog is due. The dialog is then shown once no pop-up is open.
+    /// Returns true if the dialog is due. The dialog is then shown when the main menu is open without a pop-up.
     bool CheckPopupConditions();
 
     // Not used yet. For a question whether the player likes the game: if not, `AskWhatWentWrong` follows, otherwise `RateInStore`.
