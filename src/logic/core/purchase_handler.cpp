@@ -331,7 +331,7 @@ Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
 void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {
     _shownProduct.clear();
     // Perhaps the save is being reloaded. Saving now could then force the player to choose between two saves.
-    if (Globals::LoadingScreenPresenter->IsActive()) return;
+    if (Globals::LoadingScreenPresenter->IsActive()) return tellLater();
     const auto* found = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
     if (!found) return;
     const auto purchase = *found; // check the result again, because this may be a newer purchase of the same product
