@@ -1,17 +1,22 @@
 #include "engine/ui/text.h"
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/date_time_utility.h"
 #include "tests/journeys/kills.h"
+#include "view/core/game_globals.h"
+#include "view/core/quenbar_debug.h"
 
 using Engine::Scenes::Find;
 using Engine::Ui::Press;
 using Engine::Ui::StepUntil;
 using Logic::FrontEndScreenType;
 using Logic::Globals;
+using Logic::PopUpScreenType;
 
 namespace {
 
@@ -42,6 +47,15 @@ struct Campaign : GameTest {
     }
     static Engine::SceneObject map(const std::string& part) { return Find("Lantern_CampaignScreen").Child(part); }
     static bool shows(const std::string& part) { return map("Map/View/Content/" + part).IsActiveInScene(); }
+    /// Starts in the menu, which then announces campaigns as it does for a player. Offers don't appear.
+    void startInPlayersMenu() {
+        StartInMenu();
+        View::GameGlobals::Debug->DisableTutorial = false;
+        Logic::Saved<Logic::ShopDataModel>()->NextUpsellTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(99);
+    }
+    static bool isAnnounced(float seconds = 10) {
+        return StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Campaign); }, seconds);
+    }
     static void end() {
         const auto last = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate);
         Engine::Clock::Jump((last - Engine::Clock::UtcNow()).TotalSeconds() + 60);
@@ -123,12 +137,13 @@ TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     score(50);
     EXPECT_EQ(cup().ActiveCampaignID, old);
     EXPECT_EQ(cup().CurrentTotalRuns, static_cast<int>(target(2)));
+    EXPECT_FALSE(cup().HasPlayerSeenCampaign()) << "the match's result shows runs that don't count for the new campaign";
     const auto home = Press("HomeButton");
     ASSERT_TRUE(home) << home.InTheWay;
     openBag();
     openBag();
     ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); }))
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Campaign); }))
         << (Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type()) : "none")
         << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
     EXPECT_NE(cup().ActiveCampaignID, old);
@@ -139,6 +154,96 @@ TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     EXPECT_TRUE(waitFor(FrontEndScreenType::Campaign));
 }
 
+/// Runs count only after the announcement, and the menu announces a campaign up to 10 s after its start.
+TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
+    startInPlayersMenu();
+    for (const auto* button : {"PlayButton", "CampaignButton"}) {
+        cup().HasShownInitialCampaignLaunch = false;
+        const int before = cup().CurrentTotalRuns;
+        if (!Find(button).IsActiveInScene()) Press("rightButton"); // the bar shows the event
+        const auto pressed = Press(button);
+        ASSERT_TRUE(pressed) << pressed.InTheWay;
+        ASSERT_TRUE(isAnnounced(2)) << button;
+        Wait(0.5f);
+        ASSERT_TRUE(Press("ConfirmationButton"));
+        ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+        score(20);
+        EXPECT_EQ(cup().CurrentTotalRuns, before + 20) << button;
+        Wait(1);
+        ASSERT_TRUE(Press("HomeButton"));
+        ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    }
+}
+
+TEST_F(Campaign, ThePlayerCanPlayIfTheAnnouncementOfACampaignCantBeLoaded) {
+    startInPlayersMenu();
+    cup().HasShownInitialCampaignLaunch = false;
+    Engine::Assets::ReleaseUnused();
+    Engine::Files::OnStep([](std::string_view step, const std::string& path) {
+        if (step == "read" && path.find("Lantern_IntroPopup") != std::string::npos) throw Engine::FileError("Too many open files");
+    });
+    EXPECT_TRUE(Press("PlayButton"));
+    EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    Engine::Files::OnStep({});
+    EXPECT_NE(Faults, "");
+    Faults.clear();
+}
+
+TEST_F(Campaign, TheLastCampaignsBagIsOpenedBeforeTheFirstMatchOfTheNextCampaign) {
+    startInPlayersMenu();
+    score(target(1));
+    end();
+    ASSERT_TRUE(Press("PlayButton"));
+    openBag();
+    EXPECT_TRUE(isAnnounced());
+}
+
+TEST_F(Campaign, AnAnnouncementThatIsStillLoadingDoesntAppearOnAnotherScreen) {
+    startInPlayersMenu();
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"when the menu opens", comeToMenu},
+        {"in the open menu", [] {}},
+        {"after a tap on Play", [] { EXPECT_TRUE(Press("PlayButton")); }},
+        {"on the map", [] { Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign); }},
+    };
+    for (const auto& [moment, request] : ways) {
+        Globals::PopUps->ClearPopups(); // the announcement must load again
+        cup().HasShownInitialCampaignLaunch = false;
+        request();
+        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->GetPopUp(PopUpScreenType::Campaign)->IsLoading(); }, 12)) << moment;
+        Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);
+        ASSERT_TRUE(waitFor(FrontEndScreenType::Shop));
+        Wait(1);
+        EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::Campaign)) << moment;
+        cup().HasShownInitialCampaignLaunch = true;
+        Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
+        Wait(1);
+    }
+}
+
+/// For example during a reload of the save, after which the player would lose the bag or get it again.
+TEST_F(Campaign, UnderTheLoadingScreenNoBagIsOpenedAndNoCampaignAnnounced) {
+    startInPlayersMenu();
+    score(target(1));
+    comeToMenu();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    Wait(0.5f);
+    Globals::LoadingScreenPresenter->SetActive(true);
+    Wait(5);
+    EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{});
+    Globals::LoadingScreenPresenter->SetActive(false);
+    openBag();
+    EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});
+
+    Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
+    Wait(1);
+    cup().HasShownInitialCampaignLaunch = false;
+    Globals::LoadingScreenPresenter->SetActive(true);
+    EXPECT_FALSE(isAnnounced(12));
+    Globals::LoadingScreenPresenter->SetActive(false);
+    EXPECT_TRUE(isAnnounced(12));
+}
+
 TEST_F(Campaign, TheMenusCampaignBarCountsUpOnlyWhenNoPopUpCoversIt) {
     StartInMenu();
     score(40);
@@ -146,7 +251,7 @@ TEST_F(Campaign, TheMenusCampaignBarCountsUpOnlyWhenNoPopUpCoversIt) {
     const auto bar = [] { return Find("CampaignRunsProgressText").Get<Engine::Text>()->Value(); };
     const auto all = "40 / " + std::to_string(target(1));
     ASSERT_TRUE(StepUntil([&] { return Find("LastMatchRunsSceneObject").Active(); }));
-    Globals::PopUps->Show(Logic::PopUpScreenType::FreeRewards);
+    Globals::PopUps->Show(PopUpScreenType::FreeRewards);
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }));
     const auto before = bar();
     EXPECT_NE(before, all);

@@ -235,6 +235,21 @@ TEST_F(League, ANewLeaguePlaceCountsAsSeenOnlyIfAPopUpHasShownIt) {
     EXPECT_TRUE(StepUntil([] { return !Globals::PopUps->CurrentPopUp; }, 1));
 }
 
+TEST_F(League, ANewLeaguePlaceDoesntCountAsSeenIfAnotherPopUpHasOpenedFirst) {
+    StartInMenu();
+    havePlayed(5000);
+    LeaguesManager::Get()->SetCurrentPlace();
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 40;
+    Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "Test");
+    ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
+    Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->GetPopUp(PopUpScreenType::LeaguesLadderPlaceChange)->IsLoading(); }, 30));
+    Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
+    Wait(2);
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting));
+    EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 40);
+}
+
 namespace {
 
 /// Replaces the web service's reply that contains the league's players.

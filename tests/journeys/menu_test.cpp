@@ -240,6 +240,25 @@ TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
     tables.ParsedConstantData->MinimumRecommendedBuild = recommended;
 }
 
+TEST_F(Menu, AnUpdateNoticeThatIsStillLoadingWhenThePlayerLeavesTheMenuAppearsOnHisReturn) {
+    StartInMenu();
+    auto& recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild;
+    const auto usual = std::exchange(recommended, "99.0.0");
+    const auto open = [](FrontEndScreenType screen) {
+        Logic::GotoFrontEndScreen(screen);
+        ASSERT_TRUE(waitFor(screen));
+    };
+    open(FrontEndScreenType::Settings);
+    open(FrontEndScreenType::MainMenu);
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->GetPopUp(PopUpScreenType::SoftUpdate)->IsLoading(); }));
+    open(FrontEndScreenType::Settings);
+    Wait(1);
+    EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+    open(FrontEndScreenType::MainMenu);
+    EXPECT_TRUE(waitFor(PopUpScreenType::SoftUpdate));
+    recommended = usual;
+}
+
 TEST_F(Menu, AnErrorInTheChecksAfterAMatchDoesntBlockTheMenu) {
     struct Broken : Logic::ILeaguesManager {
         void RefreshData() override {}

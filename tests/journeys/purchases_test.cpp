@@ -1,6 +1,7 @@
 // Tests that a player gets what he has paid for exactly once, whatever happens between payment and delivery. A player who hasn't paid gets nothing,
 // and can buy again.
 #include "host/open_screen.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "tests/journeys/purchases.h"
 
 using namespace Engine;
@@ -160,6 +161,34 @@ const Story stories[] = {
          BuyingTest::Pass(2);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation))
              << "the result of a purchase isn't shown after the pop-up that delayed it was closed";
+     },
+     1},
+    {"ApprovedWhileACampaignIsAnnounced",
+     {{"delay", "3"}},
+     Wares::Gems,
+     [](auto&) {
+         BuyingTest::Pass(1);
+         Globals::PopUps->DismissCurrentPopup();
+         Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = false;
+         Globals::PopUps->Show(Logic::PopUpScreenType::Campaign);
+         BuyingTest::Pass(5);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::Campaign)) << "the result of a purchase has replaced the announcement of a campaign";
+         GameTest::PressBack();
+         EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+     },
+     1},
+    {"ResultClosedUnderTheLoadingScreen",
+     {},
+     Wares::Gems,
+     [](auto&) {
+         Globals::LoadingScreenPresenter->SetActive(true);
+         BuyingTest::Pass(2);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
+         Globals::PopUps->DismissCurrentPopup();
+         BuyingTest::Pass(2);
+         Globals::LoadingScreenPresenter->SetActive(false);
+         BuyingTest::Pass(2);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "the player has closed the result, but doesn't get what he has bought";
      },
      1},
     {"ApprovedWhileTheSameProductWasBoughtAgain",

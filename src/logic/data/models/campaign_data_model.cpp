@@ -118,6 +118,11 @@ std::uint32_t CampaignDataModel::GetNextRunsMilestone() const {
     return 0;
 }
 
+bool CampaignDataModel::HasPlayerSeenCampaign() const {
+    const auto active = GetCurrentActiveCampaign();
+    return active && active->ID == ActiveCampaignID && HasShownInitialCampaignLaunch;
+}
+
 void CampaignDataModel::HandleData(const StatsTrackingData& match) {
     lastMatch()->End = UtcNow();
     addRuns(match);
@@ -126,15 +131,14 @@ void CampaignDataModel::HandleData(const StatsTrackingData& match) {
 
 void CampaignDataModel::addRuns(const StatsTrackingData& match) {
     BeginRunningCampaign();
-    const auto campaign = GetCurrentActiveCampaign();
-    if (!campaign || campaign->ID != ActiveCampaignID || !HasShownInitialCampaignLaunch) return;
+    if (!HasPlayerSeenCampaign()) return;
     if (match.HighestMatchScore > 0) {
         CurrentTotalRuns += match.HighestMatchScore;
         LastMatchRuns = match.HighestMatchScore;
     }
     const auto next = GetNextCampaignLevelData();
     const bool reached = next && CurrentTotalRuns >= static_cast<std::int64_t>(next->Target);
-    AnalyticsUtility::LogCampaignRunsAdded(static_cast<int>(campaign->ID), LastMatchRuns, CurrentTotalRuns,
+    AnalyticsUtility::LogCampaignRunsAdded(static_cast<int>(ActiveCampaignID), LastMatchRuns, CurrentTotalRuns,
                                            reached ? Engine::NameOf(next->RewardBoxType) : "");
 }
 

@@ -42,7 +42,8 @@ public:
     std::vector<Ref<CampaignLevelsData>> GetCurrentCampaignLevelsData() const;
     /// Returns the total number of runs needed for the next milestone; 0 if the player has reached all milestones or there is no campaign.
     std::uint32_t GetNextRunsMilestone() const;
-    bool HasPlayerSeenCampaign() const { return HasShownInitialCampaignLaunch && IsCampaignActive(); }
+    /// True if the player's runs count for the current campaign: it was announced to him, and he has all bags of the last campaign.
+    bool HasPlayerSeenCampaign() const;
     int GetCurrentRunsEarned() const { return CurrentTotalRuns; }
     int GetLastMatchRuns() const { return LastMatchRuns; }
     void ResetLastMatchRuns() { LastMatchRuns = 0; }

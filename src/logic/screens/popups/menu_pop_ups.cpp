@@ -12,12 +12,19 @@
 
 namespace Logic {
 
+CampaignPopUpPresenter::CampaignPopUpPresenter(Ref<IPopUpScreenView> view) : PopUpScreenPresenter(std::move(view)) {
+    On(GoingBack, [this] { DismissPopUp(); });
+}
+
+bool CampaignPopUpPresenter::isAnnouncement() {
+    return !Saved<CampaignDataModel>()->HasShownInitialCampaignLaunch && CampaignDataModel::IsCampaignActive();
+}
+
 void CampaignPopUpPresenter::ExitedScreen() {
     PopUpScreenPresenter::ExitedScreen();
-    const auto campaign = Saved<CampaignDataModel>();
-    if (campaign->HasShownInitialCampaignLaunch || !CampaignDataModel::IsCampaignActive()) return;
+    if (!isAnnouncement()) return;
     if (Globals::LoadingScreenPresenter->IsActive()) return; // the pop-up was closed because the section changes; the menu will show it again
-    campaign->HasShownInitialCampaignLaunch = true;
+    Saved<CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
     Globals::RemotePlayerData->SaveAsync();
     GotoFrontEndScreen(FrontEndScreenType::Campaign);
 }

@@ -20,10 +20,14 @@ public:
 class CampaignPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Campaign;
-    using PopUpScreenPresenter::PopUpScreenPresenter;
+    explicit CampaignPopUpPresenter(Ref<IPopUpScreenView> view);
     PopUpScreenType Type() const override { return ID; }
+    /// False until the player has closed the pop-up for the first time, so that automatic pop-ups don't replace it. The back key always closes it.
+    bool IsBackEnabled() const override { return !isAnnouncement(); }
+    bool EnableGoBackFunctionality() const override { return true; }
 
 private:
+    static bool isAnnouncement();
     void ExitedScreen() override;
 };
 

@@ -13,6 +13,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/campaign_prize.h"
 #include "logic/gacha/gacha_factory.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/bottom_navigation_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/time_format_utility.h"
@@ -148,6 +149,9 @@ void CampaignScreenView::EnteredScreen() {
     }
     Engine::Canvas::Above(parts.scrollViewRT)->Arrange(); // calculates the positions of the milestones, between which the paths are drawn
     layPaths();
+    // The map can open before the menu has announced the campaign. The player's runs count only after the announcement.
+    if (Logic::CampaignDataModel::IsCampaignActive() && !savedCampaign()->HasPlayerSeenCampaign() && !savedCampaign()->OwesBag())
+        _announcement = Globals::PopUps->Show(Logic::PopUpScreenType::Campaign);
 }
 
 void CampaignScreenView::lock(bool isLocked) {
@@ -161,6 +165,7 @@ void CampaignScreenView::lock(bool isLocked) {
 void CampaignScreenView::ExitedScreen() {
     SectionScreenView::ExitedScreen();
     if (const auto reward = std::exchange(_reward, nullptr)) reward->Delete();
+    if (_announcement) _announcement->Delete();
     lock(false);
 }
 
@@ -300,7 +305,7 @@ void CampaignScreenView::openCampaignInfoPopup() {
 }
 
 void CampaignScreenView::onPlayButtonPressed() {
-    if (_reward && !_reward->IsDeleted()) return;
+    if ((_reward && !_reward->IsDeleted()) || (_announcement && !_announcement->IsDeleted())) return;
     Section->TransitionToScreen(static_cast<int>(FrontEndScreenType::LevelSelect), false);
     if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), savedCampaign()->CurrentTotalRuns);
 }
@@ -342,6 +347,7 @@ Routine CampaignScreenView::rewardSequence() {
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01);
     const auto pause = NewTimerInMilliSeconds(500);
     co_await pause;
+    while (Globals::LoadingScreenPresenter->IsActive()) co_await Tech::NextFrame(); // the save is perhaps being reloaded
     // If the save was reloaded meanwhile, the player may already have opened this bag on another device.
     if (savedCampaign()->OwesBag() && savedCampaign()->GetNextCampaignLevelData() == level) giveReward(*level);
     else Section->TransitionToScreen(FrontEndScreenType::MainMenu);

@@ -51,6 +51,7 @@ private:
     Engine::Vector2 _laidFor;
     std::uint64_t _boxOpenedIn = 0; // number of the frame in which the details of a bag were opened
     Ref<Tech::Coroutine> _reward;
+    Ref<Tech::Transient> _announcement; // deleted when the announcement has loaded
 };
 
 }

@@ -7,6 +7,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/limited_attempt_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/time_format_utility.h"
@@ -47,6 +48,20 @@ MainMenuEventBarView::MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic
 void MainMenuEventBarView::ExitScreen() {
     if (_next) _next->Delete();
     if (_count) _count->Delete();
+    if (_announcement) _announcement->Delete();
+}
+
+/// True if a campaign has begun, but the player's runs don't count for it yet.
+static bool doesCampaignWait() {
+    return Logic::CampaignDataModel::IsCampaignActive() && !Logic::Saved<Logic::CampaignDataModel>()->HasPlayerSeenCampaign() &&
+           !GameGlobals::Debug->DisableTutorial && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
+}
+
+void MainMenuEventBarView::CheckCampaignBeforePlay(std::function<void()> play) {
+    Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign();
+    if (!doesCampaignWait()) play();
+    else if (Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) _section->TransitionToScreen(FrontEndScreenType::Campaign);
+    else _announcement = NewCoroutine(tellOfNewCup(std::move(play)));
 }
 
 void MainMenuEventBarView::move(int by) {
@@ -54,7 +69,7 @@ void MainMenuEventBarView::move(int by) {
     _next = NewTimerInSeconds(SecondsOfOne);
     On(_next->Elapsed, [this] { // runs even if there is nothing to change to, because a campaign or an event may have begun
         move(1);
-        tellOfNewCup();
+        if (doesCampaignWait() && !Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) _announcement = NewCoroutine(tellOfNewCup({}));
     });
     Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign();
     const auto& parts = *_layout;
@@ -79,12 +94,14 @@ void MainMenuEventBarView::move(int by) {
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
 }
 
-/// Announces a campaign that has begun while the menu is open. The player's runs count for a campaign only after this announcement.
-void MainMenuEventBarView::tellOfNewCup() {
-    const bool isToBeTold = !Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch && !GameGlobals::Debug->DisableTutorial &&
-                            Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
-    if (isToBeTold && Logic::CampaignDataModel::IsCampaignActive() && !Globals::PopUps->IsShowingPopUp())
-        Globals::PopUps->Show(PopUpScreenType::Campaign);
+/// Announces a campaign that has begun while the menu is open. The player's runs count for a campaign only after this announcement. Calls `orElse`
+/// if the announcement can't be loaded.
+Tech::Routine MainMenuEventBarView::tellOfNewCup(std::function<void()> orElse) {
+    const auto popUp = Globals::PopUps->GetPopup(PopUpScreenType::Campaign);
+    co_await EndOf(popUp);
+    while (OrvaneFramework::ScreenController::IsScreenLoaderShown()) co_await Tech::NextFrame(); // the player has opened another screen
+    if (!popUp->Value && orElse) orElse();
+    if (popUp->Value && !Globals::PopUps->IsShowingPopUp() && !Globals::LoadingScreenPresenter->IsActive()) Globals::PopUps->Show(popUp->Value);
 }
 
 void MainMenuEventBarView::showCampaign() {

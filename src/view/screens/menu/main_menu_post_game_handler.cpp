@@ -38,12 +38,6 @@ using Tech::Ref;
 
 static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
 
-/// Shows the pop-up as soon as the section has opened. Always returns true.
-static bool show(PopUpScreenType popUp) {
-    Globals::PopUps->Show(popUp);
-    return true;
-}
-
 MainMenuPostGameHandler::MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section)
     : Transient("Main Menu Post Game Handler"), _view(view), _section(section), _model(view.Model), _rateGame(*this) {}
 
@@ -60,6 +54,25 @@ void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free)
 void MainMenuPostGameHandler::ExitScreen() {
     if (_free) _free->Delete();
     if (_running) _running->Delete();
+    if (_popUp) _popUp->Delete();
+}
+
+bool MainMenuPostGameHandler::load(PopUpScreenType popUp, std::function<void()> show) {
+    _popUp = NewCoroutine(showOnceLoaded(popUp, std::move(show)));
+    return true;
+}
+
+Tech::Routine MainMenuPostGameHandler::showOnceLoaded(PopUpScreenType popUp, std::function<void()> show) {
+    const auto loaded = Globals::PopUps->GetPopup(popUp);
+    co_await EndOf(loaded);
+    // If the player has tapped a button whose screen is still loading, the pop-up would appear above this screen.
+    while (OrvaneFramework::ScreenController::IsScreenLoaderShown()) co_await Tech::NextFrame();
+    const bool isReloading = _running->IsDeleted() && Globals::LoadingScreenPresenter->IsActive();
+    if (loaded->Value && !isReloading) show();
+}
+
+bool MainMenuPostGameHandler::show(PopUpScreenType popUp) {
+    return load(popUp, [popUp] { Globals::PopUps->Show(popUp); });
 }
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
@@ -103,20 +116,22 @@ bool MainMenuPostGameHandler::showWaitingBags() {
 }
 
 bool MainMenuPostGameHandler::showUrgent() {
-    if (_model->HasMigrationRewardToCollect) {
-        On(Globals::PopUps->GetPopup<Logic::UserMigrationPopUpScreenPresenter>()->Arrived,
-           [](const Ref<Logic::UserMigrationPopUpScreenPresenter>& popUp) {
-               popUp->ShowRewardPopup();
-               Globals::PopUps->ShowInFront(popUp);
-           });
-        return true;
-    }
+    if (_model->HasMigrationRewardToCollect)
+        return load(PopUpScreenType::UserMigration, [this] {
+            On(Globals::PopUps->GetPopup<Logic::UserMigrationPopUpScreenPresenter>()->Arrived,
+               [](const Ref<Logic::UserMigrationPopUpScreenPresenter>& popUp) {
+                   popUp->ShowRewardPopup();
+                   Globals::PopUps->ShowInFront(popUp);
+               });
+        });
     if (Logic::PlayerDataBoot::IsDeletionOpen()) return show(PopUpScreenType::DeleteInformation);
     if (Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded()) return show(PopUpScreenType::MatchReconciliation);
     const auto recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild.value_or("");
     const bool isOld = isOnboarded() && !_model->DidShowSoftUpdateOption && !recommended.empty() &&
                        Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), recommended);
-    return isOld && (_model->DidShowSoftUpdateOption = show(PopUpScreenType::SoftUpdate));
+    return isOld && load(PopUpScreenType::SoftUpdate, [this] {
+               On(Globals::PopUps->Show(PopUpScreenType::SoftUpdate)->Arrived, [this] { _model->DidShowSoftUpdateOption = true; });
+           });
 }
 
 /// The player may have left the match's rewards open for a long time, and played on another device meanwhile.
@@ -169,13 +184,15 @@ bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
         return true;
     }
     if (!(arrival.IsFromMatch || _isFirstVisit) || !Globals::LeagueManager->ShowLadderPopUp()) return false;
-    On(Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>()->Arrived,
-       [](const Ref<Logic::LeagueLadderPlaceChangePopupPresenter>& ladder) {
-           if (!Globals::LeagueManager->ShowLadderPopUp()) return; // the week has ended meanwhile
-           ladder->Setup();
-           Globals::PopUps->Show(ladder);
-       });
-    return true;
+    return load(PopUpScreenType::LeaguesLadderPlaceChange, [this] {
+        // Meanwhile, the week may have ended, or another pop-up may have opened. After `Setup`, the new place counts as seen.
+        if (!Globals::LeagueManager->ShowLadderPopUp() || Globals::PopUps->IsShowingPopUp()) return;
+        On(Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>()->Arrived,
+           [](const Ref<Logic::LeagueLadderPlaceChangePopupPresenter>& ladder) {
+               ladder->Setup();
+               Globals::PopUps->Show(ladder);
+           });
+    });
 }
 
 void MainMenuPostGameHandler::goTo(FrontEndScreenType screen) { _leaving = NewCoroutine(leaveFor(screen)); }

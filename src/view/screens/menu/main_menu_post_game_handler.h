@@ -1,6 +1,7 @@
 #pragma once
 #include "logic/core/rate_game_prompt_handler.h"
 #include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/pop_up_screen_type.h"
 #include "logic/sections/front_end_section.h"
 
 namespace View {
@@ -25,6 +26,10 @@ private:
         bool HasNewStadium = false;
     };
     Tech::Routine run(Tech::Ref<Tech::Future<bool>> free);
+    /// Loads the pop-up and then calls `show`, unless the player opens another screen earlier. Always returns true.
+    bool load(Logic::PopUpScreenType popUp, std::function<void()> show);
+    Tech::Routine showOnceLoaded(Logic::PopUpScreenType popUp, std::function<void()> show);
+    bool show(Logic::PopUpScreenType popUp);
     /// Returns true if something very urgent is shown. All later checks are then skipped.
     bool showUrgent();
     bool wasAwayForLong() const;
@@ -46,7 +51,7 @@ private:
     const Tech::Ref<Logic::MainMenuScreenModel> _model;
     Logic::RateGamePromptHandler _rateGame;
     bool _isFirstVisit = true; // true until all checks have run once since the menus were opened
-    Tech::Ref<Tech::Coroutine> _running, _leaving;
+    Tech::Ref<Tech::Coroutine> _running, _leaving, _popUp;
     Tech::Ref<Tech::Future<bool>> _free;
 };
 
