@@ -284,6 +284,25 @@ TEST_F(RemoteSaveTest, AQueuedSaveIsWrittenToTheDiskImmediatelyAndNoLoadOverwrit
     }
 }
 
+TEST_F(RemoteSaveTest, SavesThatWaitForAnotherSaveAreSentTogether) {
+    becomeKnown();
+    Service.Seconds = 1000; // the service never replies, so each save takes 20 s
+    std::vector<PlayerDataFuture> saves;
+    for (const int amount : {400, 500, 600, 700}) {
+        coins() = amount;
+        saves.push_back(Globals::RemotePlayerData->SaveAsync());
+        EXPECT_TRUE(RemoteSave().IsLastSaveOnDisk);
+        EXPECT_EQ(coinsOnDisk(), amount);
+        step(5);
+    }
+    for (const auto& save : saves) EXPECT_FALSE(finish(save).DidSucceed);
+    EXPECT_EQ(Requests.size(), 4u) << "not all waiting saves shared one request and its retry";
+    Service.Seconds = 0;
+    EXPECT_TRUE(save().DidSucceed);
+    EXPECT_EQ(coinsAtTheService(), 700);
+    EXPECT_FALSE(hasBackUp());
+}
+
 TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
     // The app was closed after it had received the player id, but before the first save.
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());

@@ -258,13 +258,14 @@ void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
 
 PlayerDataFuture RemoteSavePlayerData::SaveAsync() {
     IsLastSaveOnDisk = false;
-    // Starts the save even while another save or load runs, because new progress must be written to the disk immediately.
-    if (SaveDataInitiallyLoaded) return startSave();
-    if (!_saveAfterLoad) _saveAfterLoad = startSave();
+    if (SaveDataInitiallyLoaded && !_isBusy && !_waitingSave) return startSave();
+    if (SaveDataInitiallyLoaded) writeBackUp(); // the app may end while this save waits
+    // One save is enough for all waiting callers. On a bad connection, a reload would otherwise wait for the timeout of each save.
+    if (!_waitingSave) _waitingSave = startSave();
     // Each caller gets its own future. A caller that deletes its future doesn't cancel the save for other callers.
     const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
-    On(_saveAfterLoad->Arrived, [future](const PlayerDataResult& result) { future->SetValue(result); });
-    future->EndWith(*_saveAfterLoad);
+    On(_waitingSave->Arrived, [future](const PlayerDataResult& result) { future->SetValue(result); });
+    future->EndWith(*_waitingSave);
     return future;
 }
 
@@ -278,9 +279,8 @@ PlayerDataFuture RemoteSavePlayerData::startSave() {
 static DateTime toTheSecond(DateTime date) { return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date)); }
 
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
-    if (SaveDataInitiallyLoaded && _isBusy) writeBackUp(); // the app may end while this save waits
     while (!SaveDataInitiallyLoaded || _isBusy) co_await Engine::NextFrame();
-    if (future == _saveAfterLoad.Get()) _saveAfterLoad = nullptr; // changes from now on need another save
+    if (future == _waitingSave.Get()) _waitingSave = nullptr; // changes from now on need another save
     const Busy busy(_isBusy);
     Info("RemoteSavePlayerData => Start save");
     PlayerDataResult result{true, false, "", 0};

@@ -19,7 +19,7 @@ namespace Logic {
 /// - `SaveAsync` writes all models to the backup file, then sends the models that the service hasn't confirmed yet. After the confirmation, the file
 ///   is deleted, unless a newer save has written it meanwhile. So the file exists only while a save is unconfirmed. In the menus, an unconfirmed
 ///   save is sent again every 30 seconds.
-/// - Saves requested before the first load wait for this load, and are then combined into one save.
+/// - A save waits while a load or another save runs, and before the first load. All saves requested while it waits are combined with it.
 /// - If the service refuses the first load, the player continues with the backup file, if there is one.
 /// - If the service rejects a save, the backup file stays, and `HasPlayedElsewhere` requests a load.
 /// - After a load, `SaveRule` decides whether the player continues with the save of this device or with the service's save. If only the player can
@@ -97,8 +97,8 @@ private:
     /// True while a save or a load runs. All other saves and loads wait until the running one has ended.
     bool _isBusy = false;
     bool _isBehind = false;
-    /// The save that waits for the first load. Null after this save has begun.
-    Tech::Flow::Link<Tech::Flow::Future<PlayerDataResult>> _saveAfterLoad;
+    /// The save that waits for its turn. Null after this save has begun.
+    Tech::Flow::Link<Tech::Flow::Future<PlayerDataResult>> _waitingSave;
     SaveRule _rule;
     /// The account deletion date that this device and the service last had in common.
     DateTime _agreedDeleteDate;
