@@ -20,7 +20,7 @@ namespace {
 struct Videos : GameTest {
     ~Videos() override {
         for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.ads.seconds",
-                                "script.web_service.seconds"})
+                                "script.ads.load", "script.web_service.seconds"})
             Engine::Config::Set(key, "");
     }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
@@ -123,6 +123,37 @@ TEST_F(Videos, ARewardThatIsReportedSecondsLaterIsStillGiven) {
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place));
     }
     EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::GachaReward)) << "the kit bag didn't open when the reward for the third video arrived late";
+}
+
+TEST_F(Videos, ALateRewardIsStillGivenAfterTheNextVideoWasRequested) {
+    open();
+    for (const bool isNextAvailable : {true, false}) {
+        SCOPED_TRACE(isNextAvailable);
+        Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 0;
+        Wait(2);
+        Engine::Config::Set("script.ads.reward_late", "6");
+        Engine::Config::Set("script.ads.load", "8"); // so that the next video is still loading when the reward is reported
+        Engine::Config::Set("script.ads.load_fails", isNextAvailable ? "" : "yes");
+        watch(1);
+        Wait(5);
+        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+        EXPECT_EQ(watched(), 0u);
+        for (const char* key : {"script.ads.reward_late", "script.ads.load"}) Engine::Config::Set(key, "");
+        watch(1);
+        Wait(4);
+        EXPECT_EQ(watched(), 1u) << "the reward was lost because the player had requested the next video";
+        if (!isNextAvailable) {
+            ASSERT_TRUE(shows(PopUpScreenType::OKError));
+            Engine::Config::Set("script.ads.load_fails", "");
+            Wait(5);
+            ASSERT_TRUE(Press("OKButton"));
+            Wait(0.5f);
+            watch(2);
+        }
+        ASSERT_TRUE(StepUntil([] { return watched() == 2; }, 30));
+        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+        EXPECT_EQ(watched(), 2u) << "one video gave two rewards";
+    }
 }
 
 TEST_F(Videos, ALateKitBagDoesntInterruptAnotherScreen) {

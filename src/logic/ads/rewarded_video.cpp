@@ -17,7 +17,6 @@ constexpr float LatestReward = 2;
 
 void RewardedVideo::Watch(Plan plan) {
     if (IsWatching()) return;
-    if (const auto unpaid = _unpaid.lock()) unpaid->Delete();
     _current = Tech::New<RewardedVideo>(std::move(plan));
 }
 
@@ -30,8 +29,9 @@ void RewardedVideo::Start() {
         if (way->HasBrokenOff()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         if (_isShown && !IsDeleted()) Engine::App::Guard([this] { end(); });
         RemoteDataBackgroundLoader::SetLoaderActive(true);
-        _unpaid = std::exchange(_current, {});
-        if (_isGiven || !_isShown) Delete(); // otherwise, the object must still exist when the network reports the reward
+        const auto ended = std::exchange(_current, {});
+        if (_isGiven || !_isShown) Delete();
+        else _unpaid = ended; // the object must still exist when the network reports the reward
     });
 }
 
@@ -62,6 +62,7 @@ Tech::Routine RewardedVideo::watch() {
     loader.ShowLoadingSpinner("");
     loader.SetActive(true);
     const auto closed = NewFuture<bool>("Video closed");
+    if (const auto earlier = _unpaid.lock()) earlier->Delete();
     Globals::AdsManager->ShowRewardedAd(_plan.Placement);
     On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [this] { reward(); });
     On(Globals::AdsManager->OnRewardedVideoClosed, [closed] { closed->Delete(); });
@@ -85,13 +86,13 @@ void RewardedVideo::give() {
     _isGiven = true;
     _plan.Reward();
     Globals::RemotePlayerData->SaveAsync();
-    if (!IsDeleted() && !IsWatching()) showLate();
+    if (!IsDeleted() && _current.lock().get() != this) showLate();
 }
 
 /// Shows a reward that was reported after the loading screen was hidden. If the player may not be interrupted, for example while he searches for an
-/// opponent, he gets the reward, but it isn't shown.
+/// opponent or waits for the next video, he gets the reward, but it isn't shown.
 void RewardedVideo::showLate() {
-    if (WendrockPurchaseHandler::MayInterruptPlayer()) {
+    if (!IsWatching() && WendrockPurchaseHandler::MayInterruptPlayer()) {
         Globals::PopUps->DismissCurrentPopup();
         _plan.Show();
     }

@@ -4,7 +4,7 @@
 namespace Logic {
 
 /// A video that the player watches for a reward. If no video is available, a pop-up says so. Some ad networks report the reward long after the video
-/// was closed. Such a report is accepted until the next video is requested.
+/// was closed. Such a report is accepted until the next video is shown.
 class RewardedVideo final : public Tech::Transient {
 public:
     struct Plan {
