@@ -51,6 +51,15 @@ void MediationAdsManager::loadFirstAds() {
     if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // if a video is already loading, the player has requested it
 }
 
+void MediationAdsManager::request(const std::string& unit, Retries& retries) {
+    constexpr float LongestSilence = 60;
+    if (retries.Silence) retries.Silence->Delete();
+    const auto silence = NewTimerInSeconds(LongestSilence, "No reply to the request for an ad");
+    retries.Silence = silence;
+    On(silence->Elapsed, [this, unit] { notice({AdNotice::Type::LoadFailed, unit, "The ad network hasn't replied"}); });
+    ads().Load(unit);
+}
+
 template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
     if (retries.Next.Exists()) return; // a retry is already scheduled, and another ad was requested meanwhile, which has failed, too
     const auto timer = NewTimerInSeconds(static_cast<float>(1 << std::min(6, ++retries.Attempt)), name);
@@ -61,6 +70,9 @@ template <class F> void MediationAdsManager::retry(Retries& retries, const char*
 void MediationAdsManager::notice(const AdNotice& notice) {
     if (notice.Kind == AdNotice::Type::Paid)
         return Logic::AnalyticsUtility::LogAdImpression(notice.Network, notice.Unit, notice.Format, notice.Value, notice.Placement);
+    const bool isReply = notice.Kind == AdNotice::Type::Loaded || notice.Kind == AdNotice::Type::LoadFailed;
+    for (const auto& [unit, retries] : {std::pair(&_interstitalAdKey, &_interstitialRetries), {&_rewardedAdKey, &_rewardedRetries}})
+        if (isReply && notice.Unit == *unit && retries->Silence) retries->Silence->Delete();
     if (notice.Unit == _interstitalAdKey) interstitial(notice);
     if (notice.Unit == _rewardedAdKey) rewarded(notice);
 }
@@ -124,7 +136,7 @@ Tech::Routine MediationAdsManager::loadAfterOther(Ref<Tech::Future<bool>> future
 Tech::Routine MediationAdsManager::load(Ref<Tech::Future<bool>> future) {
     while (!_isReady) co_await Tech::NextFrame();
     _loaded = _failed = false;
-    ads().Load(_rewardedAdKey);
+    request(_rewardedAdKey, _rewardedRetries);
     while (!_loaded && !_failed) co_await Tech::NextFrame();
     Info(std::string("MediationAdsManager => Rewarded video loaded: ") + (_loaded ? "True" : "False"));
     _isLoadingRewardedVideo = false;
@@ -138,7 +150,7 @@ void MediationAdsManager::ShowRewardedAd(const std::string& placement) {
 }
 void MediationAdsManager::ShowInterstital(const std::string& placementID) { ads().Show(_interstitalAdKey, placementID); }
 void MediationAdsManager::RequestInterstital(const std::string&) {
-    if (_isReady) ads().Load(_interstitalAdKey);
+    if (_isReady) request(_interstitalAdKey, _interstitialRetries);
 }
 bool MediationAdsManager::HasInterstitalLoaded(const std::string&) const { return ads().IsReady(_interstitalAdKey); }
 void MediationAdsManager::ShowDebugging() { ads().ShowDebugger(); }

@@ -33,7 +33,10 @@ private:
     struct Retries {
         int Attempt = 0;
         Tech::Link<Tech::Timer> Next;
+        Tech::Link<Tech::Timer> Silence; // runs until the network has replied to the last request
     };
+    /// Requests an ad. If the network hasn't replied after 60 s, the request counts as failed.
+    void request(const std::string& unit, Retries& retries);
     /// Calls `again` after a delay: 2 s after the first failure, then 4 s, 8 s and so on, at most 64 s. Only one retry is scheduled at a time, even
     /// if more ads are requested.
     template <class F> void retry(Retries& retries, const char* name, F again);

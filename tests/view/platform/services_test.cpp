@@ -183,6 +183,20 @@ TEST_F(AdsTest, AVideoRequestedBeforeTheAdNetworkHasStartedDoesntBlockLaterVideo
     }
 }
 
+TEST_F(AdsTest, ARequestWithoutAReplyIsRetriedAfterAMinute) {
+    script("ads.load", "never");
+    start();
+    wait(1);
+    const auto video = ads->LoadRewardedAd("rewarded_advertising");
+    ads->RequestInterstital("");
+    script("ads.load", "");
+    wait(57);
+    EXPECT_FALSE(video->HasValueBeenSet);
+    wait(8);
+    EXPECT_TRUE(video->HasValueBeenSet && video->Value);
+    EXPECT_TRUE(Engine::Services::Get<Engine::Ads>().IsReady("interstitial"));
+}
+
 TEST_F(ServicesTest, ThereIsAMinimumTimeBetweenTwoInterstitialAds) {
     auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
     const auto before = constants;
