@@ -34,13 +34,17 @@ struct CampaignImages : FlowTest {
         Logic::ShopDataModel::SpecialOffersListed = {};
         std::filesystem::remove_all(_folder);
     }
-    /// Simulates a start of the app in which the offers are listed. Returns whether the campaign can be shown after `seconds`.
-    bool run(float seconds = 40) {
-        const auto images = Tech::New<ShopCampaignImageHandler>();
+    /// Lists the offers, as the menu does. Returns whether the campaign can be shown after `seconds`.
+    bool list(float seconds = 40) {
         const auto hook = Engine::App::During(Engine::Phase::Components, [](float passed) { Tech::Service::UpdateAll(passed); });
         Logic::ShopDataModel::SpecialOffersListed({offer});
         for (float passed = 0; passed < seconds; passed += 0.5f) Engine::App::Step(0.5f);
-        const bool canShow = ShopCampaignImageHandler::CanShow(*offer);
+        return ShopCampaignImageHandler::CanShow(*offer);
+    }
+    /// Simulates a start of the app in which the offers are listed.
+    bool run(float seconds = 40) {
+        const auto images = Tech::New<ShopCampaignImageHandler>();
+        const bool canShow = list(seconds);
         images->Delete();
         return canShow;
     }
@@ -85,6 +89,18 @@ TEST_F(CampaignImages, IncompleteOrInvalidImagesAreNeitherShownNorStored) {
     Main = {HttpOutcome::Ok, 200, Picture};
     EXPECT_TRUE(run()) << "a damaged image file wasn't downloaded again";
     EXPECT_EQ(Files::Read("CampaignImages/main.png"), Picture);
+}
+
+TEST_F(CampaignImages, OnlyALostConnectionIsRetriedInTheSameRun) {
+    for (const auto& [outcome, isRetried] : {std::pair{HttpOutcome::NoConnection, true}, {HttpOutcome::BadStatus, false}}) {
+        std::filesystem::remove_all(Files::DataFolder() + "/CampaignImages");
+        const auto images = Tech::New<ShopCampaignImageHandler>();
+        Main = {outcome, 0, {}};
+        EXPECT_FALSE(list());
+        Main = {HttpOutcome::Ok, 200, Picture};
+        EXPECT_EQ(list(), isRetried);
+        images->Delete();
+    }
 }
 
 TEST_F(CampaignImages, ImagesAreStoredOnlyInTheirFolder) {

@@ -105,6 +105,7 @@ Tech::Routine ShopCampaignImageHandler::download(std::string url) {
     const auto picture = reply.Result().Outcome == Engine::HttpOutcome::Ok ? read(bytes) : nullptr;
     if (!picture) {
         Tech::Log::Warning("Failed to download campaign image at url: " + url);
+        if (reply.Result().Outcome == Engine::HttpOutcome::NoConnection) _pictures.erase(url);
         co_return;
     }
     _pictures[url] = picture;

@@ -31,7 +31,8 @@ private:
     void get(const std::string& url);
     Tech::Routine download(std::string url);
 
-    // The images by web address. Null: the download is running or has failed. A failed download is retried at the next start of the app.
+    // The images by web address. Null: the download is running or has failed. A failed download is retried at the next start of the app, or, if the
+    // connection was lost, as soon as the offers are listed again.
     std::map<std::string, Engine::Ref<Engine::Sprite>> _pictures;
     bool _hasDoneCampaignCheck = false;
     static inline Tech::Link<ShopCampaignImageHandler> _current;
