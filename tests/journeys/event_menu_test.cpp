@@ -178,6 +178,29 @@ TEST_F(EventMenuTest, WhenAnEventHasEndedTheOnlyButtonInItsMenuOpensTheMainMenu)
     EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::MainMenu));
 }
 
+/// The store confirms the payment during the player's last attempt, and he closes the app before he has the attempt's bags.
+TEST_F(EventMenuTest, TicketsThatArriveAfterTheEventAreForTheNextEvent) {
+    Open();
+    const auto& events = Logic::MetaData::Instance->AllLimitedAttemptData;
+    const auto following = *std::next(std::ranges::find(events, attempts()->GetCurrentActiveLimitedAttemptData()));
+    GoTo(Logic::FrontEndScreenType::CardInventory);
+    const auto tickets = Wares::Attempts();
+    EXPECT_TRUE(Buy(tickets));
+    attempts()->AttemptsRemaining = 0;
+    attempts()->MarkRewardReadyToCollect(3);
+    Pass(3);
+    End();
+    Clock::Jump((following->StartDate + TimeSpan::FromDays(0.5) - Clock::UtcNow()).TotalSeconds());
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation); }));
+    Globals::PopUps->DismissCurrentPopup();
+    ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttemptGachaReward)) << "the last event's bags weren't opened";
+    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u);
+    EXPECT_EQ(attempts()->LimitedAttemptID, following->ID);
+    EXPECT_EQ(attempts()->AttemptsRemaining, following->DefaultAttempts + tickets.Gives);
+}
+
 TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
     Open();
     Script("store.delay", "5");

@@ -13,6 +13,7 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/gacha_rewards_data.h"
+#include "logic/gacha/limited_attempt_prize.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -345,6 +346,11 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
     const auto purchase = record;
     const bool isApproved = purchase.State == State::Authorised;
     if (isApproved) note(purchase, "PopUp_Dismissed");
+    // Until the player has the prize of the last event, the next event can't begin for him, and the last event would get the tickets.
+    const bool isForEvent = isApproved && kindOf(purchase.ProductID) == Kind::LimitedAttempt;
+    if (isForEvent && !Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData() &&
+        LimitedAttemptPrize::Give(FrontEndScreenType::MainMenu))
+        GotoFrontEndScreen(FrontEndScreenType::LimitedAttemptGachaReward);
     const auto reward = isApproved ? rewardOf(purchase) : Reward();
     const auto model = Saved<ShopDataModel>();
     // Removes the record before the transaction is noted, because a listener may save now. If the app ends after that save, the purchase isn't lost:
