@@ -10,10 +10,12 @@
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/core/edition_settings.h"
 #include "logic/core/process_deep_link_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
@@ -135,6 +137,27 @@ TEST_F(StartTest, AnOutdatedVersionLeadsToTheAppStore) {
     Wait(5);
     EXPECT_FALSE(Globals::IsInitialised);
     EXPECT_FALSE(Files::Exists("LocalPlayerData.sav")) << "an outdated version has written a save";
+}
+
+TEST_F(StartTest, RemoteTablesThatArriveTooLateAreFetchedAgainWhenThePlayersDataHasLoaded) {
+    StartInMenu();
+    const auto startSlowly = [this] {
+        End();
+        Settings.Set("script.remote.fetch", "never");
+        Start();
+        const auto haveTablesLoaded = [] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); };
+        ASSERT_TRUE(Ui::StepUntil(haveTablesLoaded));
+        EXPECT_FALSE(Logic::CampaignDataModel::IsCampaignActive());
+        Settings.Set("script.remote.fetch", "ok");
+    };
+    startSlowly();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    EXPECT_TRUE(Logic::CampaignDataModel::IsCampaignActive());
+    EXPECT_TRUE(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData());
+
+    Settings.Set("script.remote.constants", R"([{"ID": 1, "Name": "minimum_supported_build", "Data": "99.0.0"}])");
+    startSlowly();
+    EXPECT_TRUE(waitForPopUp("ForceStorePopUpScreen")) << "an outdated version can be played if the remote tables arrive late";
 }
 
 TEST_F(StartTest, ADamagedSaveCanBeReportedAndIsntOverwritten) {

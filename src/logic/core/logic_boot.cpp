@@ -83,14 +83,18 @@ void Globals::LoadAnalytics(const Settings& settings) {
 
 // ---- steps of the start
 
+static void loadConstants() {
+    MetaData::Instance->LoadConstants();
+    const bool isOnline = MetaData::Instance->ParsedConstantData->DefaultServer == "room_service";
+    FrontEndDevOptionsLogic::ServerType = isOnline ? ServerType::RoomService : ServerType::Local;
+}
+
 static Routine loadRemoteConfig(Globals::Settings settings) {
     CodeDiagnostic time("RemoteConfigManager.Initialise");
     Globals::RemoteConfigManager = settings.RemoteConfigManager;
     co_await Globals::RemoteConfigManager->Initialise(settings.RemoteConfigFactory->Create());
     begin(0.2f, "MetaData.LoadConstants");
-    MetaData::Instance->LoadConstants();
-    const bool isOnline = MetaData::Instance->ParsedConstantData->DefaultServer == "room_service";
-    FrontEndDevOptionsLogic::ServerType = isOnline ? ServerType::RoomService : ServerType::Local;
+    loadConstants();
     AnalyticsUtility::LogAppLoadStage("RemoteConfigManager_Initialised");
 }
 
@@ -120,6 +124,18 @@ static Routine validateApplicationVersion_Forced() {
     const auto minimum = MetaData::Instance->ParsedConstantData->MinimumSupportedBuild.value_or("");
     if (minimum.empty() || !Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), minimum)) co_return;
     co_await PlayerDataBoot::WaitForUpdate();
+}
+
+/// Fetches the remote tables again if the first attempt has failed. Now that the player's data has loaded, the connection probably works. Without the
+/// remote tables, league prizes would be small, and there would be no cups or events until the next start.
+static Routine retryRemoteConfig() {
+    auto& remote = *Globals::RemoteConfigManager;
+    if (remote.HasFetched()) co_return;
+    co_await EndOf(remote.Fetch());
+    if (!remote.HasFetched()) co_return;
+    loadConstants();
+    MetaData::Instance->LoadData();
+    co_await validateApplicationVersion_Forced();
 }
 
 Routine CheckForMigrationOption() {
@@ -203,6 +219,8 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
 
     begin(0.45f, "Load Player Data");
     co_await run(loadPlayerData());
+    begin(0.7f, "RemoteConfigManager.Fetch");
+    co_await run(retryRemoteConfig());
     // Cancels the notifications that the last run has scheduled. This is done late in the app's start: a player without a connection may close the
     // app before this point, and should then still get the notifications.
     Globals::LocalNotificationHandler = settings.NotificationHandler;

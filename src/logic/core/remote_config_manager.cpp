@@ -5,9 +5,13 @@ namespace Logic {
 Tech::Routine BaseRemoteConfigManager::Initialise(Engine::Ref<IRemoteConfig> remoteConfig) {
     if (_hasInitialised) throw std::logic_error("Attempting to Initialise RemoteConfigManager when it has already been initialised");
     _remoteConfig = remoteConfig;
-    co_await fetchRemoteValues(remoteConfig);
-    RemoteConfigFetchCompleted.Raise(_canUseRemoteConfigData);
+    co_await Fetch();
     _hasInitialised = true;
+}
+
+Tech::Routine BaseRemoteConfigManager::Fetch() {
+    co_await fetchRemoteValues(_remoteConfig);
+    RemoteConfigFetchCompleted.Raise(_canUseRemoteConfigData);
 }
 
 std::optional<std::string_view> BaseRemoteConfigManager::Find(const std::string& key) const {

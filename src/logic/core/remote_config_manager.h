@@ -54,13 +54,17 @@ struct RewardedAdvertisingData {
     std::int32_t ExtraDailyBonusLimit = 0, ExtraDailyBonusAmount = 0;
 };
 
-/// Fetches the remote values once per run. Each look-up returns its default if there is no usable remote value.
+/// Fetches the remote values at the app's start. Each look-up returns its default if there is no usable remote value.
 class BaseRemoteConfigManager : public Tech::Transient {
 public:
     /// Argument true: remote values can be used.
     static inline Engine::Event<bool> RemoteConfigFetchCompleted;
 
     Tech::Routine Initialise(Engine::Ref<IRemoteConfig> remoteConfig);
+    /// Fetches the values again. Call it only after `Initialise`.
+    Tech::Routine Fetch();
+    /// True if the last fetch has succeeded.
+    bool HasFetched() const { return _canUseRemoteConfigData; }
 
     /// nullopt: there is no usable remote value. Returns a view, because the value can be a whole table.
     std::optional<std::string_view> Find(const std::string& key) const;
