@@ -1,6 +1,7 @@
 #include "host/robot.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
+#include "engine/core/real_time.h"
 #include "engine/core/text.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/ui.h"
@@ -195,7 +196,7 @@ void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
     _runner = runner;
     _hand.Rest();
     _began = Engine::Clock::Uptime();
-    _beganReally = WallSeconds();
+    _beganReally = Engine::RealSeconds();
     const auto view = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
     On(view->BallReleased, [this] { _hand.Aim(*_runner.lock()->GetCurrentDelivery()); });
     const std::weak_ptr match = runner;
@@ -237,7 +238,7 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
                              isEvent  ? fmt::format("{} bags", bags)
                              : hasWon ? "won"
                                       : "lost against " + other.PlayerName,
-                             wallet(), Engine::Clock::Uptime() - _began, WallSeconds() - _beganReally, Tech::Transient::Count(), Megabytes())
+                             wallet(), Engine::Clock::Uptime() - _began, Engine::RealSeconds() - _beganReally, Tech::Transient::Count(), Megabytes())
               << std::endl;
 }
 

@@ -1,7 +1,7 @@
 #include "standins/rooms/room_office.h"
 #include "engine/core/app.h"
 #include "engine/core/crypto.h"
-#include <chrono>
+#include "engine/core/real_time.h"
 #include <deque>
 #include <map>
 
@@ -12,20 +12,19 @@ using Kind = RoomMessage::Kind;
 
 namespace {
 
-double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// Rate limit: allows up to `most` units at the same moment, and refills `aSecond` units per second.
 class Allowance {
 public:
     Allowance(double most, double aSecond) : _most(most), _aSecond(aSecond) {}
     bool Take(double amount) {
-        const double now = realSeconds();
+        const double now = Engine::RealSeconds();
         _left = std::min(_most, _left + (now - std::exchange(_last, now)) * _aSecond) - amount;
         return _left >= 0;
     }
 
 private:
-    double _most, _aSecond, _left = _most, _last = realSeconds();
+    double _most, _aSecond, _left = _most, _last = Engine::RealSeconds();
 };
 
 /// A player who has connected to the service. Holds his client of the `RoomHub` and, while he is connected, his network link.
@@ -55,7 +54,7 @@ public:
 
     /// Handles the player's messages. Returns false if the player can be removed, because he has been disconnected for too long.
     bool Step() {
-        const double now = realSeconds();
+        const double now = Engine::RealSeconds();
         if (_link) {
             while (_link)
                 if (const auto message = _link->Receive())
@@ -73,9 +72,9 @@ public:
     /// in his room is connected, then whether he has an opponent there, then the time at which he was disconnected.
     std::pair<RoomHub::Company, double> Claim() const { return {_link ? RoomHub::Company::Present : _hub.CompanyOf(*_client), _gone}; }
     /// True while the service refuses connections from this player.
-    bool IsCutOff() const { return realSeconds() < _cutUntil; }
+    bool IsCutOff() const { return Engine::RealSeconds() < _cutUntil; }
     void Cut(double seconds) {
-        _cutUntil = realSeconds() + seconds;
+        _cutUntil = Engine::RealSeconds() + seconds;
         if (_link) lose();
     }
 
@@ -111,7 +110,7 @@ private:
     void say(RoomMessage message) {
         if (!_link) return;
         double when = _waiting.empty() ? 0 : _waiting.back().first; // messages must not overtake earlier ones
-        if (chance(_faults.LateInAHundred, 100)) when = std::max(when, realSeconds() + std::uniform_real_distribution(0.1, 0.4)(_chance));
+        if (chance(_faults.LateInAHundred, 100)) when = std::max(when, Engine::RealSeconds() + std::uniform_real_distribution(0.1, 0.4)(_chance));
         _waiting.emplace_back(when, std::move(message));
     }
     bool chance(int times, int in) { return times > 0 && std::uniform_int_distribution(1, in)(_chance) <= times; }
@@ -224,7 +223,7 @@ private:
     // received from the game
     std::int64_t _seen = 0, _heard = 0;
     std::pair<int, bool> _told{-1, false}; // last sent to the game: the number of players in the room, and whether the room is open
-    double _gone = realSeconds(), _cutUntil = 0;
+    double _gone = Engine::RealSeconds(), _cutUntil = 0;
     Allowance _words{MostAtOnce, MostASecond}, _searches{MostSearchesAtOnce, MostSearchesASecond};
     int _eventsHere = 0, _unanswered = 0;
     bool _hasBeenInRoom = false;
@@ -298,7 +297,7 @@ struct RoomOffice::State {
         }
     }
     void Step() {
-        const double now = realSeconds();
+        const double now = Engine::RealSeconds();
         std::erase_if(Strangers, [&](const Stranger& stranger) {
             const auto& link = stranger.Link;
             const auto hello = link->Receive();

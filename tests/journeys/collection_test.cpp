@@ -178,7 +178,7 @@ TEST_F(GameTest, TextsAndButtonsAreLargeEnoughOnEveryPhoneIfACardCategoryHasMore
         PressBack();
         Wait(1);
     }
-    Language::Select(0);
+    Language::Select(Language::English);
 }
 
 /// Cards of the team are visible without scrolling.

@@ -9,7 +9,7 @@
 namespace {
 
 struct LanguageTest : GameTest {
-    ~LanguageTest() override { Engine::Language::Select(0); }
+    ~LanguageTest() override { Engine::Language::Select(Engine::Language::English); }
 };
 
 /// Collects the text keys in this part of a template that have no text in any language.
@@ -45,7 +45,7 @@ TEST_F(LanguageTest, AChangeOfLanguageUpdatesAllVisibleTexts) {
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Engine::Ui::Read().find("Leaving?") != std::string::npos; }));
     const std::string english = texts();
 
-    Logic::LocalizationManager().InitilizeLocale(2);
+    Logic::LocalizationManager().InitilizeLocale(Engine::Language::Hindi);
     const std::string hindi = texts();
     EXPECT_EQ(std::count_if(hindi.begin(), hindi.end(), [](unsigned char letter) { return std::isalpha(letter); }), 0) << hindi;
     const auto& stadium = Logic::MetaData::Instance->AllStadiums.front();

@@ -5,7 +5,7 @@
 /// The parameter is the index of a language. Hindi is tested in the partner's edition, where players can choose it.
 struct EveryScreen : GameTest, testing::WithParamInterface<int> {
     void TearDown() override {
-        Engine::Language::Select(0); // other tests expect English
+        Engine::Language::Select(Engine::Language::English); // other tests expect English
         Engine::Edition::Set(false, false);
         GameTest::TearDown();
     }

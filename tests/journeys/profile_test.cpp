@@ -45,7 +45,7 @@ struct Profile : GameTest {
     ~Profile() override {
         Engine::Edition::Set(false, false);
         Engine::Config::Set("script.web_service", "");
-        Engine::Language::Select(0);
+        Engine::Language::Select(Engine::Language::English);
     }
     /// Finds an object by "Parent/Child", or just by its name.
     static Engine::SceneObject find(const std::string& name) {

@@ -59,11 +59,10 @@ void Load(int language, const std::string& text, const std::string& fileName) {
             faults += "\n" + fileName + ":" + std::to_string(number) + ": expected \"key = text\"";
             continue;
         }
-        std::string value = Trim(trimmed.substr(sign + 1));
-        for (std::size_t at = 0; (at = value.find("\\n", at)) != std::string::npos; ++at) value.replace(at, 2, "\n");
+        const std::string value = Replaced(Trim(trimmed.substr(sign + 1)), "\\n", "\n");
         const std::string key = Trim(trimmed.substr(0, sign));
         table.insert_or_assign(key, value);
-        if (!seen.insert(key).second) faults += "\n" + fileName + ":" + std::to_string(number) + ": " + key + " stands here twice";
+        if (!seen.insert(key).second) faults += "\n" + fileName + ":" + std::to_string(number) + ": " + key + " is defined twice";
     }
     if (!faults.empty()) Console::Write(LogKind::Error, "Faults in a table of texts:" + faults);
 }

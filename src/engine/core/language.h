@@ -12,6 +12,7 @@ bool Has(const std::string& key);
 
 /// The names of the languages by index, such as "English (India) (en-IN)".
 const std::vector<std::string>& Names();
+inline constexpr int English = 0, Hindi = 2; // 1 is English, too
 int Selected();
 void Select(int index);
 extern Event<> Changed;

@@ -36,6 +36,13 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up) {
     return {(z.X + x.Z) / s, (z.Y + y.Z) / s, 0.25f * s, (x.Y - y.X) / s};
 }
 
+Quaternion Quaternion::Between(const Quaternion& a, const Quaternion& b, float part) {
+    const float to = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -part : part, from = 1 - part;
+    const Quaternion q{a.X * from + b.X * to, a.Y * from + b.Y * to, a.Z * from + b.Z * to, a.W * from + b.W * to};
+    const float length = std::sqrt(q.X * q.X + q.Y * q.Y + q.Z * q.Z + q.W * q.W);
+    return length > 0 ? Quaternion{q.X / length, q.Y / length, q.Z / length, q.W / length} : b;
+}
+
 Vector3 Quaternion::ToAngles() const {
     const Vector3 forward = *this * Vector3{0, 0, 1}, up = *this * Vector3{0, 1, 0}, right = *this * Vector3{1, 0, 0};
     const float pitch = std::asin(std::clamp(-forward.Y, -1.0f, 1.0f));

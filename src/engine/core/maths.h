@@ -56,6 +56,8 @@ struct Quaternion {
     static Quaternion About(Vector3 axis, float degrees);
     /// Rotation that points +z along `forward` and +y towards `up`.
     static Quaternion Looking(Vector3 forward, Vector3 up = {0, 1, 0});
+    /// Interpolates between two rotations, along the shorter path. `part` is 0..1.
+    static Quaternion Between(const Quaternion& a, const Quaternion& b, float part);
     Vector3 ToAngles() const;
     Quaternion Inverse() const { return {-X, -Y, -Z, W}; }
     Quaternion operator*(const Quaternion& o) const;

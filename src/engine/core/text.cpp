@@ -215,6 +215,11 @@ std::string ToUpper(std::string_view text) {
     return upper;
 }
 
+std::string Replaced(std::string text, std::string_view part, std::string_view by) {
+    for (auto at = text.find(part); at != text.npos; at = text.find(part, at + by.size())) text.replace(at, part.size(), by);
+    return text;
+}
+
 std::string Fill(std::string_view pattern, const std::vector<std::string>& values) {
     std::string text;
     while (!pattern.empty()) {

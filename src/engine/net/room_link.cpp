@@ -1,7 +1,7 @@
 #include "engine/net/room_link.h"
 #include "engine/core/app.h"
+#include "engine/core/real_time.h"
 #include <asio.hpp>
-#include <chrono>
 #include <deque>
 
 namespace Engine {
@@ -76,7 +76,6 @@ std::optional<RoomMessage> RoomInbox::Next() {
 
 namespace {
 
-double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// The I/O context of sockets, polled once a frame. Each link to a service has its own context, because a context looks up host names one after
 /// another: after a change of networks, the previous link may still wait for the old network's name server.
@@ -138,7 +137,7 @@ public:
         _isClosing = true;
         if (_out.empty() || !_isOpen) end();
     }
-    double SecondsSilent() const override { return realSeconds() - _heard; }
+    double SecondsSilent() const override { return RealSeconds() - _heard; }
 
 private:
     static constexpr std::size_t MostWaiting = 4000;
@@ -166,7 +165,7 @@ private:
     void read() {
         _socket.async_read_some(asio::buffer(_piece), [self = shared_from_this()](const asio::error_code& error, std::size_t count) {
             if (error || self->_isClosed) return self->end();
-            self->_heard = realSeconds();
+            self->_heard = RealSeconds();
             self->_in.Take(self->_piece.data(), count);
             if (self->_in.Size() > self->_mostUnread) return self->end();
             self->read();
@@ -198,7 +197,7 @@ private:
     // Maximum amount of unread data in bytes. If there is more, the link is closed. The game sends less than this in a frame.
     std::size_t _mostUnread = 4 * RoomInbox::LongestMessage;
     std::deque<Bytes> _out;
-    double _heard = realSeconds();
+    double _heard = RealSeconds();
     bool _isOpen = false, _isClosing = false, _isClosed = false;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 // Included by fields.h.
 #include "engine/core/names.h"
+#include "engine/core/text.h"
 #include "engine/scene/field_reader.h"
 #include <charconv>
 #include <typeindex>
@@ -40,8 +41,7 @@ template <class T> struct PlainKind {
 template <> struct FieldKind<std::string> : PlainKind<std::string> {
     static std::string Kind() { return "text"; }
     static void Read(const FieldReader& reader, std::string& kept) {
-        kept = reader.Value->Text;
-        for (std::size_t at = 0; (at = kept.find("\\n", at)) != std::string::npos; ++at) kept.replace(at, 2, "\n");
+        kept = Replaced(reader.Value->Text, "\\n", "\n");
     }
 };
 

@@ -4,14 +4,6 @@
 
 namespace Engine {
 
-/// Interpolates between two rotations, along the shorter path.
-static Quaternion between(const Quaternion& a, const Quaternion& b, float part) {
-    const float to = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -part : part, from = 1 - part;
-    const Quaternion q{a.X * from + b.X * to, a.Y * from + b.Y * to, a.Z * from + b.Z * to, a.W * from + b.W * to};
-    const float length = std::sqrt(q.X * q.X + q.Y * q.Y + q.Z * q.Z + q.W * q.W);
-    return length > 0 ? Quaternion{q.X / length, q.Y / length, q.Z / length, q.W / length} : b;
-}
-
 World& World::Current() {
     static World world;
     return world;
@@ -112,7 +104,7 @@ void World::show(float part) {
         auto object = body.Object();
         if (object.Position() != body._placed || object.Rotation() != body._turned) continue; // code has moved the object since then
         object.SetPosition(body._from + (Physics.Position(id) - body._from) * part);
-        object.SetRotation(between(body._turnedFrom, Physics.Rotation(id), part));
+        object.SetRotation(Quaternion::Between(body._turnedFrom, Physics.Rotation(id), part));
         body._placed = object.Position(); // read from the object, because it may have rounded the position
         body._turned = object.Rotation();
     }

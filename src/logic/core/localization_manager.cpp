@@ -14,13 +14,13 @@ static void choose(int localeIndex) {
 
 void LocalizationManager::SelectAtStart() {
     const bool takesPhones = Engine::Edition::IsPartner() && IsHindiDeviceLanguage();
-    const int first = takesPhones ? 2 : GetCurrentLocaleIndex();
+    const int first = takesPhones ? Engine::Language::Hindi : GetCurrentLocaleIndex();
     InitilizeLocale(static_cast<int>(Engine::Settings::Get(LastLanguage, std::int64_t{first})));
 }
 
 void LocalizationManager::Initialise() {
     if (Engine::Settings::Has(FIRST_LAUNCH)) return;
-    const int index = Engine::Edition::IsPartner() ? GetCurrentLocaleIndex() : 0;
+    const int index = Engine::Edition::IsPartner() ? GetCurrentLocaleIndex() : Engine::Language::English;
     Engine::Settings::Set(FIRST_LAUNCH, std::int64_t{index});
     InitilizeLocale(index);
     LanguageChosen(GetCurrentLocaleName());
@@ -33,17 +33,16 @@ std::string LocalizationManager::GetCurrentLocaleName() const {
 
 void LocalizationManager::InitilizeLocale(int localeIndex) {
     const int count = static_cast<int>(Engine::Language::Names().size());
-    choose(localeIndex >= 0 && localeIndex < count ? localeIndex : 0);
+    choose(localeIndex >= 0 && localeIndex < count ? localeIndex : Engine::Language::English);
 }
 
 void LocalizationManager::ChangeLanguage() {
-    choose(GetLanguageIdentifier() == "en" ? 2 : 1); // languages 0 and 1 are English, 2 is Hindi
+    choose(GetLanguageIdentifier() == "en" ? Engine::Language::Hindi : 1);
     LanguageChosen(GetCurrentLocaleName());
 }
 
 std::string LocalizationManager::GetLanguageIdentifier() {
-    const int index = Engine::Language::Selected();
-    return index == 0 || index == 1 ? "en" : "hi";
+    return Engine::Language::Selected() == Engine::Language::Hindi ? "hi" : "en";
 }
 
 bool LocalizationManager::IsHindiDeviceLanguage() {

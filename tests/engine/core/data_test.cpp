@@ -229,11 +229,11 @@ TEST(Languages, TextsFollowTheSelectedLanguageAndFallBackToEnglish) {
     EXPECT_NE(faults.find("en.txt:4"), std::string::npos);
     EXPECT_NE(faults.find("en.txt:5"), std::string::npos);
     EXPECT_EQ(Language::Get("play", {"now"}), "Play now");
-    Language::Select(2);
+    Language::Select(Language::Hindi);
     EXPECT_EQ(Language::Get("play", {"अभी"}), "अभी खेलें");
     EXPECT_EQ(Language::Get("only_english"), "Yes");
     EXPECT_EQ(Language::Get("no_such_key", {"x"}), "no_such_key");
-    Language::Select(0);
+    Language::Select(Language::English);
 }
 
 }

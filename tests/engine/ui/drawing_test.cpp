@@ -276,9 +276,9 @@ TEST_F(Drawing, ATextWithATranslationKeyFollowsTheSelectedLanguage) {
     EXPECT_EQ(text->Value(), "Score {0}");
     text->SetKey("Ui.Test", {"12"});
     EXPECT_EQ(text->Value(), "12 runs");
-    Language::Select(2);
+    Language::Select(Language::Hindi);
     EXPECT_EQ(text->Value(), "12 रन");
-    Language::Select(0);
+    Language::Select(Language::English);
     text->SetValue("<sprite=\"soft_currency_icon\" index=0> 5");
     EXPECT_EQ(text->Value(), "<sprite=\"soft_currency_icon\" index=0> 5");
 }

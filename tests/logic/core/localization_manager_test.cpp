@@ -13,17 +13,17 @@ struct LocalizationTest : testing::Test {
     void TearDown() override {
         SetUp();
         Engine::Edition::Set(false, false);
-        Engine::Language::Select(0);
+        Engine::Language::Select(Engine::Language::English);
         LocalizationManager::LanguageChosen = [](const std::string&) {};
     }
     LocalizationManager Manager;
 };
 
 TEST_F(LocalizationTest, TheFirstLaunchSelectsEnglishExceptInThePartnersEdition) {
-    Engine::Language::Select(2);
+    Engine::Language::Select(Engine::Language::Hindi);
     Manager.Initialise();
     EXPECT_EQ(Selected(), 0);
-    Engine::Language::Select(2);
+    Engine::Language::Select(Engine::Language::Hindi);
     Manager.Initialise();
     EXPECT_EQ(Selected(), 2) << "a later launch changed the language";
 
@@ -42,7 +42,7 @@ TEST_F(LocalizationTest, TheLanguageAtStartDependsOnTheLastChoiceTheEditionAndTh
     for (const auto& [isPartner, phone, last, expected] : {Case{false, "en", 2, 2}, {false, "hi", 1, 1}, {true, "hi", -1, 2}, {true, "en", -1, 0}}) {
         Engine::Settings::Delete(LocalizationManager::LastLanguage);
         if (last != -1) Manager.InitilizeLocale(last);
-        Engine::Language::Select(0);
+        Engine::Language::Select(Engine::Language::English);
         Engine::Edition::Set(false, isPartner);
         Engine::Device().LanguageCode = phone;
         Manager.SelectAtStart();

@@ -3,6 +3,7 @@
 #include "engine/core/crypto.h"
 #include "engine/core/device.h"
 #include "engine/core/json.h"
+#include "engine/core/text.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 
@@ -35,10 +36,9 @@ bool DeviceWord::IsOfThisPhone(const std::string& word) { return word.ends_with(
 bool DeviceWord::AreOfOnePhone(const std::string& one, const std::string& other) { return markOf(one) == markOf(other); }
 
 static std::string whatCountsOf(IDataModel& model) {
-    auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); });
-    constexpr std::string_view unseen = R"("IsNewCard":true)"; // ignored, because this value only says whether the player has looked at a new card
-    for (auto at = json.find(unseen); at != json.npos; at = json.find(unseen, at)) json.replace(at, unseen.size(), R"("IsNewCard":false)");
-    return json;
+    const auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); });
+    // `IsNewCard` is ignored, because it only says whether the player has looked at a new card.
+    return Engine::Replaced(json, R"("IsNewCard":true)", R"("IsNewCard":false)");
 }
 
 std::string KnownSave::HoldsOf(const std::vector<Ref<IDataModel>>& models) {

@@ -27,13 +27,6 @@ Quaternion swing(Vector3 from, Vector3 to) {
     return Quaternion::About(axis, std::atan2(axis.Length(), way) / Engine::DegreesToRadians);
 }
 
-Quaternion between(Quaternion a, Quaternion b, float t) {
-    const float same = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -t : t;
-    const Quaternion sum{a.X * (1 - t) + b.X * same, a.Y * (1 - t) + b.Y * same, a.Z * (1 - t) + b.Z * same, a.W * (1 - t) + b.W * same};
-    const float length = std::sqrt(sum.X * sum.X + sum.Y * sum.Y + sum.Z * sum.Z + sum.W * sum.W);
-    return {sum.X / length, sum.Y / length, sum.Z / length, sum.W / length};
-}
-
 /// Inverse kinematics of an arm or leg: the position of elbow or knee, and of the hand or foot, limited by the limb's length.
 struct Limb {
     Vector3 Joint, Tip, Bend;
@@ -108,7 +101,7 @@ struct Joined {
         const Vector3 upper = (limb.Joint - shoulder).Normalised(), lower = (limb.Tip - limb.Joint).Normalised();
         put(first + 1, shoulder, Turn[Bone::Chest] * swing(hanging, Turn[Bone::Chest].Inverse() * upper) * swing({0, 1, 0}, hanging));
         put(first + 3, limb.Joint, Turn[first + 1] * swing({0, 1, 0}, Turn[first + 1].Inverse() * lower));
-        put(first + 4, limb.Tip, between(Turn[first + 3], Quaternion::Looking(bat, lower), grips));
+        put(first + 4, limb.Tip, Quaternion::Between(Turn[first + 3], Quaternion::Looking(bat, lower), grips));
     }
 
     void leg(float side, Vector3 foot, int first, float width) {
@@ -143,7 +136,7 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, 
     const auto skin = [&](int bone, Vector3 size) { bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size) * rest.Back[bone]; };
     const auto helper = [&](int bone, int before, int after, Vector3 size, float share = 0.5f) {
         bones[bone] =
-            Matrix4::Placed(now.At[after], between(turned(before), turned(after), share), size) * Matrix4::Placed(-rest.At[after], {}, {1, 1, 1});
+            Matrix4::Placed(now.At[after], Quaternion::Between(turned(before), turned(after), share), size) * Matrix4::Placed(-rest.At[after], {}, {1, 1, 1});
     };
     const auto own = [&](int bone, Vector3 size) { bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size); };
     skin(Bone::Hips, {w, 1, round});
