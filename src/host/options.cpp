@@ -1,6 +1,7 @@
 #include "host/options.h"
 #include "engine/core/text.h"
 #include "host/shows/show.h"
+#include "view/core/content_system.h"
 #include <functional>
 #include <stdexcept>
 
@@ -73,7 +74,8 @@ const std::vector<Option>& all() {
          "unless --data is given, plays as a new player created for this run",
          [](Options& o, const std::string& text) {
              o.Stadium = static_cast<int>(Engine::ParseInt(text).value_or(0));
-             return o.Stadium > 0 ? nullptr : "a number from 1";
+             static const auto wanted = "a number from 1 to " + std::to_string(View::ContentSystem::StadiumCount());
+             return o.Stadium > 0 && o.Stadium <= View::ContentSystem::StadiumCount() ? nullptr : wanted.c_str();
          }},
         {"--seed", "N", "uses another sequence of random numbers; the default is 1, so runs are repeatable. No effect in a window",
          [](Options& o, const std::string& text) {

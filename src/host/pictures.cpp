@@ -1,6 +1,6 @@
 #include "host/pictures.h"
-#include "engine/core/files.h"
 #include "engine/render/painter.h"
+#include "host/output_file.h"
 #include <filesystem>
 #include <fmt/format.h>
 
@@ -10,7 +10,7 @@ void WritePicture(const std::string& file) {
     auto* painter = Engine::Render::Current();
     const auto picture = painter ? painter->Capture() : nullptr;
     const bool isBare = std::filesystem::path(file).extension() == ".rgba"; // for tools that need the raw pixels
-    if (picture) Engine::Files::Write(std::filesystem::absolute(file).string(), isBare ? picture->Pixels() : picture->ToPng());
+    if (picture) WriteOutput(file, isBare ? picture->Pixels() : picture->ToPng());
 }
 
 std::string NameAt(const std::string& file, double seconds) {

@@ -8,6 +8,7 @@
 #include "engine/core/dice.h"
 #include "engine/core/files.h"
 #include "engine/core/language.h"
+#include "engine/core/real_time.h"
 #include "engine/core/settings.h"
 #include "engine/input/window_events.h"
 #include "engine/media/speaker.h"
@@ -18,6 +19,7 @@
 #include "host/measures.h"
 #include "host/open_screen.h"
 #include "host/other_edition.h"
+#include "host/output_file.h"
 #include "host/pictures.h"
 #include "host/sheet.h"
 #include "host/shows/show.h"
@@ -28,6 +30,7 @@
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/settings_data_model.h"
 #include "tech/general/random.h"
+#include "view/core/quenbar_debug.h"
 #include <chrono>
 #include <csignal>
 #include <fcntl.h>
@@ -51,9 +54,9 @@ constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureO
 
 volatile std::sig_atomic_t interrupted = 0;
 
-const double start = WallSeconds();
+const double start = RealSeconds();
 
-int languageOf(const std::string& code) { return code == "hi" ? 2 : 0; }
+int languageOf(const std::string& code) { return code == "hi" ? Language::Hindi : Language::English; }
 
 bool hasDisplay() {
     const auto isSet = [](const char* name) { return std::getenv(name) && *std::getenv(name); };
@@ -70,9 +73,10 @@ Input::Writing writing() {
 
 /// Prints the messages that the game's own logger only keeps in memory.
 struct OpenLogger final : Tech::EngineLogger {
+    static inline double Start = 0; // in a window, `Uptime` counts from the start of the computer
     void Info(const std::string& message, const std::string&, bool) override { write(message); }
     void Warning(const std::string& message, const std::string&, bool) override { write(message); }
-    static void write(const std::string& message) { std::cerr << fmt::format("{:8.2f} {}\n", Clock::Uptime(), message); }
+    static void write(const std::string& message) { std::cerr << fmt::format("{:8.2f} {}\n", Clock::Uptime() - Start, message); }
 };
 
 }
@@ -84,6 +88,18 @@ static void useSystem(App::SystemCalls calls) {
         if (!OtherEdition::Open(url) && open) open(url);
     };
     App::Use(std::move(calls));
+}
+
+/// Without this check, a misspelled key would have no effect. The keys of some settings are only in the code.
+static void checkKeys(const std::vector<std::pair<std::string, std::string>>& settings) {
+    std::string unknown;
+    for (const auto& [key, value] : settings) {
+        const bool isOption = key == "debug.PlayerName" || View::QuenbarDebug::IsOption(key);
+        if (!Config::Has(key) && !isOption && !key.starts_with("script.") && !key.starts_with("show.") && key != "web_service.address")
+            unknown += "There is no setting " + key + "\n";
+    }
+    if (!unknown.empty())
+        throw std::invalid_argument(unknown + "The files in the folder config, and src/view/core/quenbar_debug.h, list the settings");
 }
 
 /// Throws if the folder `content` or `config` is missing. Without this check, the error would only name the first missing file.
@@ -106,6 +122,7 @@ Program::Program(Options options) : _options(std::move(options)), _frame(1.f / s
     checkHomeFolder();
     std::signal(SIGINT, [](int) { interrupted = 1; });
     std::signal(SIGTERM, [](int) { interrupted = 1; });
+    checkKeys(_options.Settings);
     for (const auto& [key, value] : _options.Settings) Config::Set(key, value);
     if (!_options.Do.empty()) _touches = TouchScript(Files::ReadText(std::filesystem::absolute(_options.Do).string()), _options.Do);
     Edition::Set(_options.IsStoreBuild || Edition::IsStoreBuild(), _options.IsPartner || Edition::IsPartner());
@@ -114,6 +131,7 @@ Program::Program(Options options) : _options(std::move(options)), _frame(1.f / s
     openPainter();
     if (_options.Frames > 0) Display().RefreshRate = _options.Frames;
     setTime();
+    OpenLogger::Start = Clock::Uptime();
     try {
         open();
     } catch (...) { // closes everything that has already started
@@ -226,7 +244,7 @@ void Program::ended(float seconds) {
     keepLanguage();
     if (_opening) return;
     if (_now == 0) {
-        _secondsToFirstFrame = WallSeconds() - start;
+        _secondsToFirstFrame = RealSeconds() - start;
         _megabytesAtFirstFrame = MostMegabytes();
     }
     _now += seconds;
@@ -237,7 +255,7 @@ void Program::ended(float seconds) {
 }
 
 void Program::step() {
-    const double last = std::exchange(_frameStart, WallSeconds());
+    const double last = std::exchange(_frameStart, RealSeconds());
     OtherEdition::ReadLinks();
     if (_robot && !_opening) _robot->Step(); // the robot waits for `--open`, because its touches could leave the screen
     if (_drawing == Drawing::Window) {
@@ -252,7 +270,7 @@ void Program::step() {
     if (_drawing != Drawing::Window && !App::KeepsRealTime()) return;
     // Waits until the next frame is due, because some displays, and runs without a window, don't limit the frame rate.
     const int rate = App::FrameRate() > 0 ? App::FrameRate() : Display().RefreshRate;
-    const double wait = 1.0 / rate - (WallSeconds() - _frameStart);
+    const double wait = 1.0 / rate - (RealSeconds() - _frameStart);
     if (last > 0 && wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));
 }
 
@@ -288,14 +306,14 @@ int Program::Run() {
         allDone &= _touches.Do(_now);
     }
     if (!_options.Picture.empty() && _options.Every <= 0) WritePicture(_options.Picture);
-    if (!_options.Sound.empty()) Files::Write(std::filesystem::absolute(_options.Sound).string(), Sound(std::move(_heard), Speaker::Rate).ToWav());
+    if (!_options.Sound.empty()) WriteOutput(_options.Sound, Sound(std::move(_heard), Speaker::Rate).ToWav());
     if (_drawing != Drawing::Window) report();
     App::Quit();
     return allDone ? 0 : 1;
 }
 
 void Program::report() const {
-    std::cout << fmt::format("{:.1f} s of game time in {:.2f} s; first frame after {:.2f} s and {} MB\n", _now, WallSeconds() - start,
+    std::cout << fmt::format("{:.1f} s of game time in {:.2f} s; first frame after {:.2f} s and {} MB\n", _now, RealSeconds() - start,
                              _secondsToFirstFrame, _megabytesAtFirstFrame);
 }
 

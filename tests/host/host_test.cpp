@@ -11,6 +11,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text_input.h"
 #include "host/options.h"
+#include "host/output_file.h"
 #include "host/pictures.h"
 #include "host/program.h"
 #include "host/sheet.h"
@@ -20,6 +21,7 @@
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 #include <SDL2/SDL.h>
+#include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -49,10 +51,10 @@ TEST(HostOptions, OptionsWithValuesOfAllTypesAreRead) {
 }
 
 TEST(HostOptions, AllInvalidOptionsAreReportedInOneMessage) {
-    const std::string faults = faultOf(
-        {"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing", "--matches", "3", "--data"});
+    const std::string faults = faultOf({"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing",
+                                        "--matches", "3", "--stadium", "15", "--data"});
     for (const char* part : {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing",
-                             "--matches needs --robot", "--data needs"})
+                             "--matches needs --robot", "from 1 to 10, not \"15\"", "--data needs"})
         EXPECT_NE(faults.find(part), std::string::npos) << part << " is missing in the error message:\n" << faults;
     for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
 }
@@ -124,7 +126,34 @@ TEST(HostProgram, ASecondInstanceWithTheSameSavesDoesntStart) {
             EXPECT_NE(std::string(error.what()).find("Another game is open with the saves in " + options.Data), std::string::npos) << error.what();
         }
     }
-    const Host::Program later(options);
+    { const Host::Program later(options); }
+    std::filesystem::remove_all(options.Data);
+}
+
+TEST(HostProgram, UnknownSettingsAreRejectedBeforeTheGameStarts) {
+    Options options;
+    options.Settings = {{"script.any", ""},   {"debug.PlayerName", "Asha"}, {"debug.DisableTutorial", "true"},
+                        {"app.version", "9"}, {"app.versoin", "9"},         {"debug.disableTutorial", "true"}};
+    try {
+        const Host::Program program(options);
+        ADD_FAILURE() << "the game has started";
+    } catch (const std::invalid_argument& error) {
+        EXPECT_TRUE(std::string(error.what()).starts_with("There is no setting app.versoin\nThere is no setting debug.disableTutorial\nThe files"))
+            << error.what();
+    }
+}
+
+TEST(HostPictures, AnOutputIsWrittenIntoTheExistingFileInsteadOfReplacingIt) {
+    namespace fs = std::filesystem;
+    const fs::path folder = testing::TempDir() + "output-" + std::to_string(getpid());
+    Host::WriteOutput(folder / "new" / "sound.wav", ToBytes("longer"));
+    fs::create_symlink(folder / "new" / "sound.wav", folder / "link.wav"); // stands for /dev/null, which a failing test would replace
+    Host::WriteOutput(folder / "link.wav", ToBytes("sound"));
+    EXPECT_TRUE(fs::is_symlink(folder / "link.wav"));
+    EXPECT_EQ(ToString(Files::Read(folder / "new" / "sound.wav")), "sound");
+    EXPECT_THROW(Host::WriteOutput(folder, ToBytes("sound")), FileError);
+    EXPECT_THROW(Host::WriteOutput("/dev/full", ToBytes("sound")), FileError);
+    fs::remove_all(folder);
 }
 
 TEST(HostPictures, FileNamesAreSortedByTheTimeThatTheyContain) {

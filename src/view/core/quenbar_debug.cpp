@@ -43,6 +43,16 @@ template <class T> void load(const std::string& name, T& option) {
 
 bool QuenbarDebug::IsKesuVersion() const { return Logic::BuildInfo::IsKesuBuild(); }
 
+bool QuenbarDebug::IsOption(std::string_view key) {
+    if (!key.starts_with(PrefsPrefix)) return false;
+    key.remove_prefix(std::string_view(PrefsPrefix).size());
+#define OPTION(TYPE, NAME, DEFAULT)                                                                                                                  \
+    if (key == #NAME) return true;
+    QUENBAR_OPTIONS(OPTION)
+#undef OPTION
+    return false;
+}
+
 void QuenbarDebug::Load() {
     if (Logic::BuildInfo::IsSubmissionBuild()) return;
 #define OPTION(TYPE, NAME, DEFAULT) load(#NAME, NAME);

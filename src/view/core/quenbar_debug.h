@@ -38,6 +38,9 @@ public:
 
     QuenbarDebug() { Load(); }
 
+    /// True if the setting `key`, such as "debug.DisableTutorial", is one of the options.
+    static bool IsOption(std::string_view key);
+
     /// True in the partner's edition, which the setting `edition.partner` selects.
     bool IsKesuVersion() const;
 
