@@ -11,6 +11,7 @@ using Engine::MeshBuilder;
 using Engine::Quaternion;
 
 /// A deterministic random generator, so that a stadium always looks the same.
+/// Draw only one number per statement, or several in braces or declarations. Otherwise, compilers may draw them in different orders.
 class Chance {
 public:
     explicit Chance(std::uint32_t seed) : _state(seed * 747796405u + 1) {}
@@ -18,6 +19,8 @@ public:
         _state = _state * 1664525u + 1013904223u;
         return low + (high - low) * static_cast<float>(_state >> 8) / 16777216.f;
     }
+    /// Returns one of the list's entries.
+    template <class T, std::size_t Size> const T& Of(const T (&list)[Size]) { return list[static_cast<std::size_t>((*this)(0, Size - 0.01f))]; }
 
 private:
     std::uint32_t _state;

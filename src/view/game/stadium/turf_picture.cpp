@@ -15,8 +15,13 @@ struct TurfPainter {
 
     std::uint8_t& At(int x, int y, int part) { return Pixels[std::size_t(4) * ((y & (TurfSide - 1)) * TurfSide + (x & (TurfSide - 1))) + part]; }
 
-    /// Draws a blade of grass, thick at the bottom and pointed at the top.
-    void Blade(float x, float y, float way, float length, float thick, int part, float light) {
+    /// A blade of grass, thick at the bottom and pointed at the top. `Way`: its direction in radians; `Light`: its brightness, 0..1. The members are
+    /// set in this order, which decides about the random numbers.
+    struct Blade {
+        float Light, Thick, Length, Way, Y, X;
+    };
+    void Draw(const Blade& blade, int part) {
+        const auto [light, thick, length, way, y, x] = blade;
         const float alongX = std::sin(way), alongY = std::cos(way);
         for (float at = 0; at < length; at += 0.7f)
             for (float aside = -thick * (1 - at / length); aside <= thick * (1 - at / length); aside += 0.7f)
@@ -27,12 +32,10 @@ struct TurfPainter {
 
 /// Draws rolled clay: broad and fine lines along the pitch, and crumbs.
 void paintClay(TurfPainter& painter, Chance& chance) {
-    for (int i = 0; i < 60; ++i)
-        painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(-0.01f, 0.01f), chance(200, 500), chance(3, 9), 1, chance(0.47f, 0.53f));
-    for (int i = 0; i < 500; ++i)
-        painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(-0.02f, 0.02f), chance(60, 260), 0.8f, 1, chance(0.43f, 0.57f));
-    for (int i = 0; i < 700; ++i)
-        painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(0, 6), chance(1, 3), chance(0.6f, 1.2f), 1, chance(0.38f, 0.62f));
+    const auto place = [&] { return chance(0, TurfSide); };
+    for (int i = 0; i < 60; ++i) painter.Draw({chance(0.47f, 0.53f), chance(3, 9), chance(200, 500), chance(-0.01f, 0.01f), place(), place()}, 1);
+    for (int i = 0; i < 500; ++i) painter.Draw({chance(0.43f, 0.57f), 0.8f, chance(60, 260), chance(-0.02f, 0.02f), place(), place()}, 1);
+    for (int i = 0; i < 700; ++i) painter.Draw({chance(0.38f, 0.62f), chance(0.6f, 1.2f), chance(1, 3), chance(0, 6), place(), place()}, 1);
 }
 
 }
@@ -40,16 +43,15 @@ void paintClay(TurfPainter& painter, Chance& chance) {
 Engine::Ref<Engine::Texture> PictureOfTurf() {
     TurfPainter painter;
     Chance chance(11);
-    for (int i = 0; i < 8000; ++i)
-        painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(-0.7f, 0.7f), chance(7, 15), 1.6f, 0, chance(0.25f, 0.75f));
+    const auto place = [&] { return chance(0, TurfSide); };
+    for (int i = 0; i < 8000; ++i) painter.Draw({chance(0.25f, 0.75f), 1.6f, chance(7, 15), chance(-0.7f, 0.7f), place(), place()}, 0);
     for (int i = 0; i < 90; ++i) { // tufts of dark and bright blades
-        const float x = chance(0, TurfSide), y = chance(0, TurfSide), thick = chance(1.4f, 2.2f);
+        const float x = place(), y = place(), thick = chance(1.4f, 2.2f);
         for (int blade = -3; blade <= 3; ++blade)
-            painter.Blade(x, y, 0.3f * static_cast<float>(blade) + chance(-0.1f, 0.1f), chance(10, 24), thick, 0, blade % 2 ? chance(0.8f, 1) : 0.2f);
+            painter.Draw({blade % 2 ? chance(0.8f, 1) : 0.2f, thick, chance(10, 24), 0.3f * static_cast<float>(blade) + chance(-0.1f, 0.1f), y, x}, 0);
     }
     for (int i = 0; i < 2000; ++i)
-        painter.Blade(chance(0, TurfSide), chance(0, TurfSide), (i % 2 ? 1.57f : 4.71f) + chance(-0.6f, 0.6f), chance(14, 40), chance(2, 5), 2,
-                      chance(0, 1));
+        painter.Draw({chance(0, 1), chance(2, 5), chance(14, 40), (i % 2 ? 1.57f : 4.71f) + chance(-0.6f, 0.6f), place(), place()}, 2);
     paintClay(painter, chance);
     for (std::size_t i = 3; i < painter.Pixels.size(); i += 4) painter.Pixels[i] = 255;
     return std::make_shared<Engine::Texture>(TurfSide, TurfSide, std::move(painter.Pixels));

@@ -34,19 +34,21 @@ static void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Cha
 static const Thing knownLantern("lantern", lantern, {.Shines = true, .Glow = 7});
 
 static void kite(MeshBuilder& b, const Matrix4& at, Colour left, Colour right, Chance& chance) {
-    b.Place = at * Matrix4::Placed({0, chance(12, 34), 0}, Quaternion::FromAngles({0, 0, chance(-35, 35)}), {1, 1, 1});
+    const float tilt = chance(-35, 35), height = chance(12, 34);
+    b.Place = at * Matrix4::Placed({0, height, 0}, Quaternion::FromAngles({0, 0, tilt}), {1, 1, 1});
     Triangle(b, {0, -1.3f, 0}, {0, 1.1f, 0}, {-0.9f, 0.2f, 0}, left);
     Triangle(b, {0, -1.3f, 0}, {0, 1.1f, 0}, {0.9f, 0.2f, 0}, right);
     for (int i = 0; i < 3; ++i) {
-        const float height = -1.9f - 0.7f * static_cast<float>(i);
-        Triangle(b, {-0.25f, height, 0}, {0, height + 0.35f, 0}, {0.25f, height, 0}, i == 1 ? left : right);
+        const float bow = -1.9f - 0.7f * static_cast<float>(i);
+        Triangle(b, {-0.25f, bow, 0}, {0, bow + 0.35f, 0}, {0.25f, bow, 0}, i == 1 ? left : right);
     }
 }
 static const Thing knownKite("kite", kite, {.IsAfloat = true});
 
 /// A paper lantern lifted by its flame.
 static void skyLantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
-    b.Place = at * Matrix4::Placed({0, chance(9, 38), 0}, Quaternion::FromAngles({chance(-8, 8), 0, chance(-8, 8)}), {1, 1, 1});
+    const Vector3 tilt{chance(-8, 8), 0, chance(-8, 8)};
+    b.Place = at * Matrix4::Placed({0, chance(9, 38), 0}, Quaternion::FromAngles(tilt), {1, 1, 1});
     b.Tint = Colour::Mix(light, {1, 1, 0.8f}, 0.5f).WithAlpha(light.A);
     b.Turned({{0.45f, 0}, {0.6f, 0.5f}}, 6);
     b.Tint = light;

@@ -27,12 +27,13 @@ static void mound(MeshBuilder& b, const Matrix4& at, float height, float width, 
 
 /// A hill with two tops side by side.
 static void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour, Chance& chance) {
-    const float height = chance(16, 40), width = chance(1.7f, 2.5f), aside = chance(0.5f, 0.75f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
+    const float height = chance(16, 40), width = chance(1.7f, 2.5f), away = chance(0.5f, 0.75f),
+                aside = chance(0, 1) < 0.5f ? -away : away;
     const Colour tint = Shade(grass, chance(0.88f, 1.08f));
     const Matrix4 foot = at * Placed({0, -2, 0}, chance(-25, 25));
     mound(b, foot, 0.8f * height, width, tint, 2, chance);
-    mound(b, foot * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height}), height * chance(0.42f, 0.62f), width, Shade(tint, 0.95f), 1,
-          chance);
+    const float second = height * chance(0.42f, 0.62f), before = chance(-0.1f, 0.3f) * height;
+    mound(b, foot * Placed({aside * height * width, 0, before}), second, width, Shade(tint, 0.95f), 1, chance);
 }
 static const Thing knownHill("hill", hill, {.ClosesView = true});
 
@@ -77,7 +78,8 @@ static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour 
 /// A mountain with two peaks. When this function is called, the builder's tint is the land's colour.
 static void mountain(MeshBuilder& b, const Matrix4& at, Colour rock, Colour snow, Chance& chance) {
     const Colour land = Shade(b.Tint, 1.4f);
-    const float height = chance(16, 40), width = chance(1.4f, 2.1f), aside = chance(0.6f, 0.9f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
+    const float height = chance(16, 40), width = chance(1.4f, 2.1f), away = chance(0.6f, 0.9f),
+                aside = chance(0, 1) < 0.5f ? -away : away;
     const Colour tint = Shade(rock, chance(0.88f, 1.08f));
     b.Place = at * Placed({0, -2, 0}, chance(-25, 25));
     const Matrix4 beside = b.Place * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height});

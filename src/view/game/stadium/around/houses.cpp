@@ -11,7 +11,8 @@ static void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, C
         b.Sheet({across + wide / 2, low, Deep / 2 + before}, {-wide, 0, 0}, {0, high, 0});
     };
     static constexpr Colour Paints[] = {{1, 0.80f, 0.62f}, {0.98f, 0.90f, 0.66f}, {0.72f, 0.84f, 0.88f}, {0.95f, 0.95f, 0.92f}};
-    const Colour plaster = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.5f), chance(1, 1.12f)),
+    const float light = chance(1, 1.12f);
+    const Colour plaster = Shade(Colour::Mix(wall, chance.Of(Paints), 0.5f), light),
                  frame = Colour::Mix(plaster, {}, 0.7f), shutters = Shade(Colour::Mix(roof, {0.2f, 0.6f, 0.62f}, chance(0, 0.7f)), 0.9f),
                  glass{0.24f, 0.30f, 0.44f};
     Box(b, at, {0, height / 2, 0}, {width, height, Deep}, plaster);

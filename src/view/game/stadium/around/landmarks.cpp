@@ -44,7 +44,8 @@ static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
         ring(piece, -0.1f, Lawn, 0.3f, 1.6f, other);
         for (int row = 0; row < 3; ++row) {
             const float out = 0.3f + 0.8f * static_cast<float>(row), up = 1.6f + 0.6f * static_cast<float>(row);
-            ring(piece, out, up, out + 0.8f, up + 0.6f, Shade(Colour::Mix(other, {0.25f, 0.45f, 0.85f}, chance(0.2f, 0.9f)), chance(0.8f, 1)));
+            const float light = chance(0.8f, 1);
+            ring(piece, out, up, out + 0.8f, up + 0.6f, Shade(Colour::Mix(other, {0.25f, 0.45f, 0.85f}, chance(0.2f, 0.9f)), light));
         }
         ring(piece, 2.2f, 4.8f, 4.8f, 4.2f, roof);
         b.Tint = Shade(roof, 0.8f);

@@ -7,8 +7,9 @@ static constexpr Colour Skins[] = {{0.92f, 0.64f, 0.46f}, {0.70f, 0.45f, 0.31f},
 /// A group of three visitors.
 static void visitors(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     for (int i = 0; i < 3; ++i) {
-        const Matrix4 stands = at * Placed({}, static_cast<float>(i) * 120 + chance(-25, 25)) * Placed({0, 0, -chance(0.6f, 0.9f)}, 0);
-        const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))], shirt = i == 0 ? one : i == 1 ? other : Colour{0.16f, 0.62f, 0.72f};
+        const float away = chance(0.6f, 0.9f), turn = static_cast<float>(i) * 120 + chance(-25, 25);
+        const Matrix4 stands = at * Placed({}, turn) * Placed({0, 0, -away}, 0);
+        const Colour skin = chance.Of(Skins), shirt = i == 0 ? one : i == 1 ? other : Colour{0.16f, 0.62f, 0.72f};
         const auto part = [&](float height, const std::vector<Vector2>& outline, Colour tint) {
             b.Tint = tint.WithAlpha(Woven);
             b.Place = stands * Placed({0, height, 0}, 0, {1, 1, 0.72f});
@@ -57,7 +58,8 @@ static void parasol(MeshBuilder& b, const Matrix4& at, Colour one, Colour other,
         const Vector3 left{-0.415f * Wide, Low, Wide}, right{0.415f * Wide, Low, Wide}, top{0, High, 0};
         Triangle(b, left, top, right, (i % 2 ? one : other).WithAlpha(Woven));
     }
-    b.Place = at * Placed({chance(1.2f, 2), 0.12f, chance(-0.5f, 0.8f)}, chance(-30, 30));
+    const float turn = chance(-30, 30);
+    b.Place = at * Placed({chance(1.2f, 2), 0.12f, chance(-0.5f, 0.8f)}, turn);
     for (int stripe = 0; stripe < 3; ++stripe) {
         b.Tint = stripe % 2 ? other : one;
         b.Sheet({static_cast<float>(stripe) * 0.35f, 0, -1}, {0.35f, 0, 0}, {0, 0, 2});
@@ -67,7 +69,7 @@ static const Thing knownParasol("parasol", parasol, {.Wide = 1.6f, .High = 2});
 
 /// A person who holds an object with both hands at the position `before`.
 static void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 before, Chance& chance) {
-    const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))];
+    const Colour skin = chance.Of(Skins);
     b.Tint = shirt.WithAlpha(Woven);
     b.Place = at * Matrix4::Placed({}, {}, {1, 1, 0.7f});
     b.Turned({{0.38f, 0.6f}, {0.42f, 1.1f}, {0.16f, 1.38f}}, 7);
@@ -102,7 +104,8 @@ static void camera(MeshBuilder& b, const Matrix4& at, float size, Colour hood) {
 
 static void photographers(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     for (int i = 0; i < 3; ++i) {
-        const Matrix4 own = at * Placed({static_cast<float>(i) * 1.4f - 1.4f, chance(-0.1f, 0.1f), chance(-0.3f, 0.3f)}, chance(-25, 25));
+        const float turn = chance(-25, 25);
+        const Matrix4 own = at * Placed({static_cast<float>(i) * 1.4f - 1.4f, chance(-0.1f, 0.1f), chance(-0.3f, 0.3f)}, turn);
         const Vector3 held{0, chance(1.22f, 1.42f), 0.46f}; // position of the camera in the person's hands, below the face
         worker(b, own, i == 1 ? other : one, held, chance);
         camera(b, own * Placed(held), 1, {0.94f, 0.93f, 0.90f});

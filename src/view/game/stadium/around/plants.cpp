@@ -72,8 +72,8 @@ static void grove(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour, Chan
     for (int i = 0; i < 3; ++i) {
         const float size = chance(2.4f, 3.6f);
         b.Tint = Shade(leaves, chance(0.8f, 1.1f)).WithAlpha(Leaves);
-        b.Place = at * Placed({static_cast<float>(i) * 3.4f - 3.4f + chance(-1, 1), 0, chance(-2, 2)}, chance(0, 40),
-                              Vector3{1, chance(1, 1.35f), 1} * size);
+        const float tall = chance(1, 1.35f), turn = chance(0, 40);
+        b.Place = at * Placed({static_cast<float>(i) * 3.4f - 3.4f + chance(-1, 1), 0, chance(-2, 2)}, turn, Vector3{1, tall, 1} * size);
         b.Turned({{0.72f, 0}, {1, 0.5f}, {0.88f, 1.02f}, {0.5f, 1.36f}, {0, 1.48f}}, 9);
     }
 }

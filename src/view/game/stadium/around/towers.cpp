@@ -22,7 +22,7 @@ struct HighRise {
         Windows = static_cast<Front>(chance(0, Fronts - 0.01f));
         Rise = steps == 1 && chance(0, 1) < 0.5f ? 0.4f * width : 0;
         static constexpr Colour Neons[] = {{1, 0.34f, 0.62f}, {0.24f, 0.82f, 1}, {1, 0.68f, 0.26f}};
-        Neon = Neons[static_cast<int>(chance(0, 2.99f))];
+        Neon = chance.Of(Neons);
     }
     /// Number of window columns at the front of a block.
     static int Columns(const Block& block) { return std::max(2, static_cast<int>(block.Wide / 2.7f)); }
@@ -42,8 +42,8 @@ static void front(MeshBuilder& b, float middle, float low, float wide, float hig
 static void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance& chance) {
     const HighRise plan(chance);
     static constexpr Colour Paints[] = {{0.22f, 0.30f, 0.56f}, {0.42f, 0.27f, 0.56f}, {0.20f, 0.40f, 0.56f}, {0.34f, 0.34f, 0.62f}};
-    const Colour own = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.45f), chance(0.9f, 1.15f)), glass = Shade(own, 0.72f),
-                 edge = Shade(own, 1.35f);
+    const float light = chance(0.9f, 1.15f);
+    const Colour own = Shade(Colour::Mix(wall, chance.Of(Paints), 0.45f), light), glass = Shade(own, 0.72f), edge = Shade(own, 1.35f);
     for (const auto& part : plan.Blocks) {
         const float high = part.High - part.Low;
         Box(b, at, {0, part.Low + high / 2, 0}, {part.Wide, high, part.Deep}, own);
@@ -84,7 +84,10 @@ static void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance
 static void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance) {
     const HighRise plan(chance);
     b.Place = at;
-    const auto lamp = [&] { return Shade(Colour::Mix(light, {1, 0.62f, 0.34f}, chance(0, 0.5f)), chance(0.6f, 0.98f)); };
+    const auto lamp = [&] {
+        const float bright = chance(0.6f, 0.98f);
+        return Shade(Colour::Mix(light, {1, 0.62f, 0.34f}, chance(0, 0.5f)), bright);
+    };
     for (const auto& part : plan.Blocks) {
         const int columns = HighRise::Columns(part);
         const float wide = 0.92f * part.Wide, step = wide / static_cast<float>(columns), before = part.Deep / 2 + 0.1f;
