@@ -54,7 +54,7 @@ struct NotifiedLife : GameTest {
     /// Compares the notification with the player's data at the moment when it appears. Until then, only time changes the data.
     bool isTrue(const Notification& one) const {
         const auto reminder = static_cast<Reminder>(one.Id);
-        const auto at = one.Time - (Clock::LocalNow() - Clock::UtcNow());
+        const auto at = one.Time;
         // A player who has moved to the partner edition no longer plays in this one.
         if (!Edition::IsPartner() && Saved<Logic::PlayerDataModel>()->Migrated) return false;
         // After his first match, a player gets a kit bag. Before that, he has neither bags nor a league.
@@ -102,7 +102,7 @@ struct NotifiedLife : GameTest {
         ++_untrue;
         ADD_FAILURE() << "an untrue notification on day " << 1 + static_cast<int>((Clock::UtcNow() - _birth).TotalSeconds() / 86400) << ": \"" << one.Title << " "
                       << one.Text << "\", number " << one.Id << ", appears at " << one.Time.ToText("yyyy-MM-dd HH:mm:ss") << ", left at "
-                      << Clock::LocalNow().ToText("yyyy-MM-dd HH:mm:ss");
+                      << Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss");
     }
     void checkAll() {
         for (const auto* list : {&phone().Waiting, &phone().Shown})
@@ -130,7 +130,7 @@ struct NotifiedLife : GameTest {
     }
     /// Removes the notifications that have appeared while the app was in the background or closed.
     static void removeShown() {
-        std::erase_if(phone().Waiting, [](const auto& one) { return one.Time <= Clock::LocalNow(); });
+        std::erase_if(phone().Waiting, [](const auto& one) { return one.Time <= Clock::UtcNow(); });
     }
     /// The player starts the app without a connection, and leaves it before his data has loaded. He must still get the notifications of the last run.
     void openInVain() {
@@ -227,7 +227,7 @@ struct NotifiedLife : GameTest {
             ASSERT_NE(call, phone().Waiting.end());
             const auto told = *call;
             const bool isLate = visit == 0 && chance(2) == 0;
-            const double limit = (told.Time - Clock::LocalNow()).TotalSeconds() + numberIn(told.Text);
+            const double limit = (told.Time - Clock::UtcNow()).TotalSeconds() + numberIn(told.Text);
             Clock::Advance(visit > 0 ? 1 + chance(10) : isLate ? limit + 1 : limit - 1);
             App::Pause(false);
             Wait(0.2f);

@@ -214,7 +214,7 @@ TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     Settings.Set("script.web_service", "down");
     Start();
     auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Services::Get<Notifications>());
-    for (const int id : {3, 10}) phone.Waiting.push_back({id, "", "", Clock::LocalNow() + TimeSpan::FromDays(3)}); // scheduled in the last run
+    for (const int id : {3, 10}) phone.Waiting.push_back({id, "", "", Clock::UtcNow() + TimeSpan::FromDays(3)}); // scheduled in the last run
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     ASSERT_EQ(phone.Waiting.size(), 1u);
     EXPECT_EQ(phone.Waiting.front().Id, 3)

@@ -31,9 +31,9 @@ template class AnalyticsOf<SecondAnalytics>;
 
 // ---- notifications
 
-void Notifications::Schedule(int id, const std::string& title, const std::string& text, DateTime localTime, Colour) {
+void Notifications::Schedule(int id, const std::string& title, const std::string& text, DateTime utcTime, Colour) {
     Cancel(id);
-    (localTime <= Clock::LocalNow() ? Shown : Waiting).push_back({id, title, text, localTime});
+    (utcTime <= Clock::UtcNow() ? Shown : Waiting).push_back({id, title, text, utcTime});
 }
 
 void Notifications::Cancel(int id) {

@@ -4,11 +4,11 @@
 #include "engine/core/services.h"
 #include "engine/core/services/notifications.h"
 #include "logic/core/build_info.h"
+#include "logic/core/campaign_reminders.h"
 #include "logic/core/edition_settings.h"
 #include "logic/core/globals.h"
 #include "logic/core/reminders.h"
 #include "logic/data/base_save_player_data.h"
-#include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/game/client_game_runner.h"
@@ -30,7 +30,7 @@ void LocalNotificationManager::Initialise() {
 
 void LocalNotificationManager::SetNotification(int id, TimeSpan delay, const std::string& title, const std::string& message,
                                                Engine::Colour smallIconColour) {
-    phone().Schedule(id, title, message, Engine::Clock::LocalNow() + delay, smallIconColour);
+    phone().Schedule(id, title, message, Engine::Clock::UtcNow() + delay, smallIconColour);
     for (const auto& [kind, now] : {std::pair("UTC", Engine::Clock::UtcNow()), {"Local", Engine::Clock::LocalNow()}})
         Tech::Log::Info(std::string(kind) + " Notification : " + title + ": " + message + " | To Show at : " +
                         (now + delay).ToText("yyyy-MM-dd HH:mm:ss") + " Current Time is : " + now.ToText("yyyy-MM-dd HH:mm:ss"));
@@ -56,8 +56,7 @@ using enum Reminder;
 void plan(Reminder reminder, TimeSpan delay) {
     const auto* data = RowToSchedule(reminder);
     // If the time was in the past, the notification would appear immediately, and again each time the app is paused.
-    if (data && delay > TimeSpan())
-        Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), delay, data->Title(), data->Description(), Engine::Colour{});
+    if (data && delay > TimeSpan()) Remind(*data, delay);
 }
 
 TimeSpan delayOf(Reminder reminder) {
@@ -94,7 +93,7 @@ void LocalNotificationScheduler::schedule() const {
     const auto rewards = Saved<DailyRewardsDataModel>();
     plan(FreeReward, rewards->FreeRewardRefreshTime - now);
     plan(RewardStack, rewards->RewardStackRefreshTime - now);
-    Saved<CampaignDataModel>()->ScheduleReminders();
+    CampaignReminders::Schedule();
 }
 
 void LocalNotificationScheduler::scheduleLeague() {
@@ -118,13 +117,10 @@ void LocalNotificationScheduler::scheduleReturn() const {
     // Rounded down, because a player who returns within this time must be able to continue. Without the additional 0.1 s, a time one frame below a
     // full second would lose a whole second.
     const int seconds = static_cast<int>(left + 0.1f);
-    std::string message = "Return to Wendrock Tarvel now, or you forfeit!";
-    if (seconds > 10) {
-        message = data->Description();
-        if (const auto place = message.find("{time}"); place != std::string::npos) message.replace(place, 6, std::to_string(seconds));
-    }
-    Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), TimeSpan::FromSeconds(Delay), data->Title(), message,
-                                                       Engine::Colour{});
+    const auto delay = TimeSpan::FromSeconds(Delay);
+    if (seconds > 10) return Remind(*data, delay, {{"{time}", std::to_string(seconds)}});
+    Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), delay, data->Title(),
+                                                       "Return to Wendrock Tarvel now, or you forfeit!", {});
 }
 
 }

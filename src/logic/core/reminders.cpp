@@ -1,5 +1,8 @@
 #include "logic/core/reminders.h"
+#include "engine/core/text.h"
 #include "logic/core/build_info.h"
+#include "logic/core/globals.h"
+#include "logic/core/local_notifications.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -13,6 +16,15 @@ const LocalNotificationData* RowToSchedule(Reminder reminder) {
     // Until his first match is over, a player has neither kit bags nor a league.
     if (reminder != Reminder::Churn && !Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return nullptr;
     return RowOf(reminder);
+}
+
+void Remind(const LocalNotificationData& row, TimeSpan delay, const std::map<std::string, std::string>& values) {
+    std::string title = row.Title(), text = row.Description();
+    for (const auto& [placeholder, value] : values) {
+        title = Engine::Replaced(title, placeholder, value);
+        text = Engine::Replaced(text, placeholder, value);
+    }
+    Globals::LocalNotificationHandler->SetNotification(static_cast<int>(row.ID), delay, title, text, {});
 }
 
 }

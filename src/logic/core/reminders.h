@@ -1,9 +1,10 @@
 #pragma once
 #include "logic/meta/meta_data.h"
+#include <map>
 
 namespace Logic {
 
-/// All reminders, in the order of the table rows. `GachaManager` schedules the reminders about kit bags, `CampaignDataModel` the reminders about
+/// All reminders, in the order of the table rows. `GachaManager` schedules the reminders about kit bags, `CampaignReminders` the reminders about
 /// campaigns, and `LocalNotificationScheduler` all others.
 enum class Reminder : std::size_t {
     FreeBagReady,
@@ -30,4 +31,7 @@ inline const LocalNotificationData* RowOf(Reminder reminder) {
 
 /// Like `RowOf`, but also null if the reminder doesn't apply to this player.
 const LocalNotificationData* RowToSchedule(Reminder reminder);
+
+/// Schedules the notification of a row. `values` replace placeholders in its texts: {{"{runs}", "40"}}
+void Remind(const LocalNotificationData& row, TimeSpan delay, const std::map<std::string, std::string>& values = {});
 }

@@ -1,6 +1,7 @@
 #include "logic/gacha/campaign_prize.h"
 #include "engine/core/app.h"
 #include "logic/analytics/analytics_utility.h"
+#include "logic/core/campaign_reminders.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
@@ -22,7 +23,7 @@ void Give(const CampaignLevelsData& level) {
     });
     const bool isOver = !progress->OwesBag() && campaign != CampaignDataModel::GetCurrentActiveCampaign();
     InstantBox::Queue(opened, isOver ? FrontEndScreenType::MainMenu : FrontEndScreenType::Campaign);
-    Engine::App::Guard([&] { progress->ScheduleReminders(); });
+    Engine::App::Guard([&] { CampaignReminders::Schedule(); });
     AnalyticsUtility::LogCampaignRewardOpen(static_cast<int>(level.CampaignId), Engine::NameOf(level.RewardBoxType));
 }
 

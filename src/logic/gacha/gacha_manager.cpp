@@ -1,5 +1,4 @@
 #include "logic/gacha/gacha_manager.h"
-#include "logic/core/local_notifications.h"
 #include "logic/core/navigation.h"
 #include "logic/core/on_app_pause_utility.h"
 #include "logic/core/reminders.h"
@@ -58,10 +57,7 @@ void GachaManager::Count() {
 void GachaManager::setGachaNotifications(bool paused) {
     if (!paused || !Globals::LocalNotificationHandler) return;
     const auto remind = [](Reminder reminder, std::optional<TimeSpan> delay = {}) {
-        const auto* row = RowToSchedule(reminder);
-        if (row)
-            Globals::LocalNotificationHandler->SetNotification(static_cast<int>(row->ID), delay.value_or(TimeSpan::FromMinutes(row->Delay)),
-                                                               row->Title(), row->Description(), {});
+        if (const auto* row = RowToSchedule(reminder)) Remind(*row, delay.value_or(TimeSpan::FromMinutes(row->Delay)));
     };
     // If a bag has become ready during a match, its delay is 0 or less. Its notification would then appear each time the player leaves the match for
     // a moment.

@@ -22,8 +22,8 @@ struct Phone : Engine::Notifications {
     std::map<int, Reminder> Waiting;
     std::string Channel;
     void SetChannel(const std::string& id, const std::string&, const std::string&, bool) override { Channel = id; }
-    void Schedule(int id, const std::string&, const std::string& text, Engine::DateTime localTime, Engine::Colour) override {
-        Waiting[id] = {localTime, text};
+    void Schedule(int id, const std::string&, const std::string& text, Engine::DateTime utcTime, Engine::Colour) override {
+        Waiting[id] = {utcTime, text};
     }
     void Cancel(int id) override { Waiting.erase(id); }
     void CancelAll() override { Waiting.clear(); }
@@ -47,7 +47,7 @@ struct RemindersTest : PlayerTest {
     /// Returns the minutes until each scheduled reminder, by the reminder's id.
     std::map<int, int> waiting() const {
         std::map<int, int> minutes;
-        for (const auto& [id, one] : phone->Waiting) minutes[id] = static_cast<int>((one.Time - Engine::Clock::LocalNow()).TotalSeconds() / 60);
+        for (const auto& [id, one] : phone->Waiting) minutes[id] = static_cast<int>((one.Time - Engine::Clock::UtcNow()).TotalSeconds() / 60);
         return minutes;
     }
     std::map<int, int> leave() {

@@ -10,8 +10,9 @@ class Notifications {
 public:
     virtual ~Notifications() = default;
     virtual void SetChannel(const std::string& id, const std::string& name, const std::string& text, bool high) = 0;
-    /// Replaces a notification with the same id. If `localTime` is in the past, it appears immediately.
-    virtual void Schedule(int id, const std::string& title, const std::string& text, DateTime localTime, Colour colour) = 0;
+    /// Replaces a notification with the same id. If `utcTime` is in the past, it appears immediately. The time is in UTC, so that it
+    /// stays right if summer time begins or the player flies to another time zone.
+    virtual void Schedule(int id, const std::string& title, const std::string& text, DateTime utcTime, Colour colour) = 0;
     virtual void Cancel(int id) = 0;
     virtual void CancelAll() = 0;
     virtual void ClearShown() = 0;

@@ -1,28 +1,18 @@
 #include "logic/data/models/campaign_data_model.h"
-#include "engine/core/language.h"
 #include "logic/analytics/analytics_utility.h"
+#include "logic/core/campaign_reminders.h"
 #include "logic/core/globals.h"
-#include "logic/core/local_notifications.h"
-#include "logic/core/reminders.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stats_data_model.h"
-#include "logic/screens/models/screen_models.h"
 
 namespace Logic {
-
-/// The time at which the last match ended. Kept until the app ends. Not part of a data model, because a load can replace the data models.
-struct LastCampaignMatch : EmptyScreenModel {
-    std::optional<DateTime> End; // UTC; `nullopt`: no match has ended since the start of the app
-};
-
-static Ref<LastCampaignMatch> lastMatch() { return Globals::ScreenModels->GetDataModel<LastCampaignMatch>(); }
 
 static DateTime startOf(const CampaignData& campaign) {
     return DateTimeUtility::FromDateTimeFormatMetaDataFormat(campaign.StartDate);
 }
 
-static DateTime endOf(const CampaignData& campaign) {
+DateTime CampaignDataModel::EndOf(const CampaignData& campaign) {
     return DateTimeUtility::FromDateTimeFormatMetaDataFormat(campaign.EndDate);
 }
 
@@ -67,7 +57,7 @@ Ref<CampaignData> CampaignDataModel::GetCurrentActiveCampaign() {
     const auto now = UtcNow(), atService = Saved<LimitedAttemptDataModel>()->ServiceNow();
     const auto day = TimeSpan::FromDays(1);
     for (const auto& campaign : MetaData::Instance->AllCampaign) {
-        const auto start = startOf(*campaign), end = endOf(*campaign);
+        const auto start = startOf(*campaign), end = EndOf(*campaign);
         const bool isRunning = start <= now && now <= end && start - day <= atService && atService <= end + day;
         if (isRunning && !levelsOf(campaign->ID).empty()) return campaign; // a campaign without milestones has no rewards
     }
@@ -85,7 +75,7 @@ Ref<CampaignData> CampaignDataModel::GetCurrentOrNextAvailableCampaign() {
 bool CampaignDataModel::IsCampaignLastDays() {
     const auto now = UtcNow();
     return std::ranges::any_of(MetaData::Instance->AllCampaign, [now](const auto& campaign) {
-        const auto end = endOf(*campaign);
+        const auto end = EndOf(*campaign);
         return now <= end && now >= end - TimeSpan::FromDays(3);
     });
 }
@@ -124,9 +114,8 @@ bool CampaignDataModel::HasPlayerSeenCampaign() const {
 }
 
 void CampaignDataModel::HandleData(const StatsTrackingData& match) {
-    lastMatch()->End = UtcNow();
     addRuns(match);
-    ScheduleReminders();
+    CampaignReminders::MatchEnded();
 }
 
 void CampaignDataModel::addRuns(const StatsTrackingData& match) {
@@ -142,40 +131,4 @@ void CampaignDataModel::addRuns(const StatsTrackingData& match) {
                                            reached ? Engine::NameOf(next->RewardBoxType) : "");
 }
 
-static std::string replaced(std::string text, std::string_view placeholder, const std::string& value) {
-    for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, at + value.size()))
-        text.replace(at, placeholder.size(), value);
-    return text;
-}
-
-void CampaignDataModel::ScheduleReminders() const {
-    if (!Globals::LocalNotificationHandler) return;
-    auto& phone = *Globals::LocalNotificationHandler;
-    for (const auto reminder : {Reminder::CampaignTomorrow, Reminder::CampaignInThreeDays, Reminder::CampaignBagWon})
-        if (const auto* row = RowOf(reminder)) phone.CancelNotification(static_cast<int>(row->ID));
-
-    const auto campaign = GetPlayersCampaign();
-    const auto next = GetNextCampaignLevelData();
-    // Until the current campaign has begun for this player, his runs don't count for it.
-    if (!next || campaign->ID != ActiveCampaignID || !HasShownInitialCampaignLaunch) return;
-
-    const std::string name = Engine::Language::Get(campaign->Name);
-    const auto left = static_cast<std::int64_t>(next->Target) - CurrentTotalRuns;
-    const auto fill = [&](const std::string& text) { return replaced(replaced(text, "{name}", name), "{runs}", std::to_string(left)); };
-    const auto schedule = [&](const LocalNotificationData& row, TimeSpan delay) {
-        phone.SetNotification(static_cast<int>(row.ID), delay, fill(row.Title()), fill(row.Description()), {});
-    };
-    if (left <= 0) {
-        if (const auto* row = RowToSchedule(Reminder::CampaignBagWon)) schedule(*row, TimeSpan::FromMinutes(row->Delay));
-        return;
-    }
-    const auto played = lastMatch()->End;
-    if (!played) return;
-    for (const auto reminder : {Reminder::CampaignTomorrow, Reminder::CampaignInThreeDays}) {
-        const auto* row = RowToSchedule(reminder);
-        if (!row) continue;
-        const auto time = *played + TimeSpan::FromMinutes(row->Delay);
-        if (UtcNow() < time && time < endOf(*campaign)) schedule(*row, time - UtcNow());
-    }
-}
 }

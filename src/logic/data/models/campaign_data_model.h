@@ -51,8 +51,7 @@ public:
     void UnlockNextCampaignReward(std::uint32_t campaignIndex) { LevelRewardIDsReceived.push_back(campaignIndex); }
     /// Counts a finished match. Doesn't save.
     void HandleData(const StatsTrackingData& match);
-    /// Updates the campaign's scheduled notifications. Call it when the player's runs or his received boxes have changed, and when he leaves the app.
-    void ScheduleReminders() const;
+    static DateTime EndOf(const CampaignData& campaign);
 
 private:
     void Fields(StoredFields& fields) override;
