@@ -45,7 +45,8 @@ void Globals::ValidateTrophiesAreCorrect(WalletDataModel& wallet) {
     for (const auto& stadium : MetaData::Instance->AllStadiums) {
         if (stadium->ID < 1 || stadium->ID > earned.size()) continue;
         int& trophies = earned[stadium->ID - 1];
-        trophies = std::clamp(trophies, 0, static_cast<int>(stadium->MaxTrophies));
+        trophies = std::max(trophies, 0);
+        if (MetaData::Instance->HasRemoteStadiums) trophies = std::min(trophies, static_cast<int>(stadium->MaxTrophies));
         sum += trophies;
     }
     wallet.Consumables.At(ConsumableType::Trophies).Value = sum;

@@ -20,8 +20,8 @@ TimeSpan TimeLeft(const BundleData& offer) {
 static std::vector<Ref<BundleData>> rewards() {
     std::vector<Ref<BundleData>> running;
     for (const auto& offer : shop()->GetAvailableRewardOffers()) {
-        if (TimeLeft(*offer) > TimeSpan{}) running.push_back(offer);
-        else shop()->RemoveRewardedOfferBundle(*offer, true);
+        if (TimeLeft(*offer) <= TimeSpan{}) shop()->RemoveRewardedOfferBundle(*offer, true);
+        else if (ShopDataModel::CanUseCards(*offer)) running.push_back(offer);
     }
     return running;
 }

@@ -27,11 +27,21 @@ static bool mend(DailyRewardsDataModel& day) {
     return isMended;
 }
 
+static bool mend(ShopDataModel& shop) {
+    bool isMended = BringWithinToday(shop.ResetTime);
+    isMended |= BringWithin(TimeSpan::FromMinutes(MetaData::Instance->ParsedConstantData->MinutesForUpsellPopup), shop.NextUpsellTime);
+    for (auto& [id, end] : shop.RewardOffersEndUtcTimes) {
+        const auto* offer = MetaData::Instance->RewardOfferData.Find(id);
+        if (offer) isMended |= BringWithin(TimeSpan::FromMinutes((*offer)->AvailableMinutes), end);
+    }
+    return isMended;
+}
+
 void MendSavedTimes() {
     const auto& store = *Globals::RemotePlayerData;
     bool isMended = mend(*store.GetDataModel<GachaDataModel>());
     isMended |= mend(*store.GetDataModel<DailyRewardsDataModel>());
-    isMended |= BringWithinToday(store.GetDataModel<ShopDataModel>()->ResetTime);
+    isMended |= mend(*store.GetDataModel<ShopDataModel>());
     if (isMended) Globals::RemotePlayerData->SaveAsync();
 }
 

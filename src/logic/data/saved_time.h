@@ -19,7 +19,7 @@ inline bool BringWithinToday(DateTime& saved) {
     return true;
 }
 
-/// Called in each frame of the menus. Limits the saved times of kit bags, daily rewards and the shop, and saves if a time has changed.
+/// Called in each frame of the menus. Limits the saved times of kit bags, daily rewards, the shop and its offers, and saves if a time has changed.
 void MendSavedTimes();
 
 }

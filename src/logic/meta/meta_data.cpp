@@ -164,6 +164,7 @@ Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
 }
 
 void MetaData::LoadData() {
+    HasRemoteStadiums = UseRemoteConfigData && Globals::RemoteConfigManager && Globals::RemoteConfigManager->Find("stadiums");
     AllStadiums = rows<Stadium>("stadiums");
     // Two players can meet in a stadium although their tables differ. With a different number of overs, both players could win, so `BestOf` is always
     // the built-in value. Stadiums that are inactive in the built-in table stay inactive, even if the remote table activates them for newer versions.
@@ -172,6 +173,7 @@ void MetaData::LoadData() {
             if (stadium->ID != builtIn->ID) continue;
             stadium->BestOf = builtIn->BestOf;
             stadium->StadiumActive = stadium->StadiumActive && builtIn->StadiumActive;
+            stadium->MaxTrophies = std::max(stadium->MaxTrophies, builtIn->MaxTrophies); // with a lower maximum, players would lose trophies
         }
     std::stable_sort(AllStadiums.begin(), AllStadiums.end(), [](const auto& a, const auto& b) { return a->Order < b->Order; });
     StadiumData = byId(AllStadiums);

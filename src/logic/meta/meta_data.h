@@ -33,6 +33,8 @@ public:
     const bool ShouldUseRemoteConfigData;
 
     List<Stadium> AllStadiums; // sorted by `Order`
+    /// False: the remote table is missing, in which the maximums of trophies may be higher.
+    bool HasRemoteStadiums = false;
     Table<Stadium> StadiumData;
     /// True if this version of the game has the card and the kit bag of the offer. Other offers must not be sold, because the player would get only a
     /// part of what he has paid for.

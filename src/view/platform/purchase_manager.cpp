@@ -157,7 +157,8 @@ void PurchaseManager::processed(const Logic::ProductData& product, bool isComple
     Logic::AnalyticsUtility::LogInAppPurchaseStage(product.ID, product.TransactionID, "PurchaseManager_onPurchaseProcessed");
     Info("PurchaseManager.onProcessPurchased => product ID: " + product.ID);
     endWaiting();
-    if (isCompleted && Engine::Services::Has<Engine::SecondAnalytics>())
+    const bool isNew = !shop()->KnowsPayment(product.ID, product.TransactionID);
+    if (isCompleted && isNew && Engine::Services::Has<Engine::SecondAnalytics>())
         Tech::Tell([&] {
             auto& service = Engine::Services::Get<Engine::SecondAnalytics>();
             service.TrackPurchase("GooglePlay", product.CurrencyCode, product.LocalisedPrice, product.ID, product.LocalisedTitle);

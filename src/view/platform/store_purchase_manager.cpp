@@ -4,6 +4,8 @@
 #include "engine/core/services.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/analytics/attribution_utility.h"
+#include "logic/core/globals.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/pending_purchase_data.h"
 #include "logic/meta/meta_data.h"
 
@@ -117,10 +119,11 @@ bool GoogleStorePurchaseManager::AttemptPurchase(const Logic::PendingPurchaseDat
 void GoogleStorePurchaseManager::delivered(const StoreProduct& product) {
     const Logic::ProductData data{product.Id, transactionOf(product), product.Title, product.Price, product.Currency};
     note(data.ID, data.TransactionID, "ProcessPurchase");
+    const bool isNew = !Logic::Saved<Logic::ShopDataModel>()->KnowsPayment(data.ID, data.TransactionID); // the event below stores the transaction
     note(data.ID, data.TransactionID, "InvokePurchaseProcessed_Before");
     PurchaseProcessed.Raise(data, true, product.Receipt, "");
     note(data.ID, data.TransactionID, "InvokePurchaseProcessed_After");
-    Logic::AttributionUtility::LogInAppPurchase(data.ID);
+    if (isNew) Logic::AttributionUtility::LogInAppPurchase(data.ID);
 }
 
 void GoogleStorePurchaseManager::ConfirmPendingPurchase(const std::string& productID, const std::string& transactionID) {

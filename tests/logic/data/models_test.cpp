@@ -9,6 +9,7 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
+#include "logic/data/offers.h"
 #include "tests/logic/service_fixture.h"
 
 using namespace Logic;
@@ -103,12 +104,37 @@ TEST_F(ModelsTest, AfterWinsAndLossesTheTrophiesStayBetweenZeroAndTheStadiumsMax
     struct Case {
         int Earned, Staked, Won, After;
     };
-    for (const auto& [earned, staked, won, after] : {Case{5, 5, 10, 15}, Case{40, 8, 10, 50}, Case{95, 8, 5, 100}, Case{100, 0, 0, 100}}) {
+    for (const auto& [earned, staked, won, after] : {Case{5, 5, 10, 15}, Case{40, 8, 10, 50}, Case{95, 8, 5, 100}, Case{100, 0, 0, 100}, Case{120, 0, 0, 120}}) {
         auto& stored = remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0];
         stored = earned;
         EXPECT_EQ(remote<StadiumsDataModel>()->RemoveLossTrophiesForStadium(stadium), staked);
         EXPECT_EQ(remote<StadiumsDataModel>()->AddVictoryTrophiesForStadium(stadium, staked), won);
         EXPECT_EQ(stored, after);
+    }
+}
+
+TEST_F(ModelsTest, TrophiesAboveAStadiumsMaximumAreRemovedOnlyIfTheRemoteTableIsKnown) {
+    auto& earned = remote<StadiumsDataModel>()->EarnedTrophiesForStadiums;
+    const int most = static_cast<int>(MetaData::Instance->AllStadiums.at(0)->MaxTrophies);
+    for (const bool isKnown : {false, true}) {
+        earned = {most + 5, -3};
+        MetaData::Instance->HasRemoteStadiums = isKnown;
+        Globals::ValidateTrophiesAreCorrect(*remote<WalletDataModel>());
+        EXPECT_EQ(earned, (std::vector{isKnown ? most : most + 5, 0}));
+        EXPECT_EQ(remote<WalletDataModel>()->Consumables.At(ConsumableType::Trophies).Value, earned[0]);
+    }
+}
+
+TEST_F(ModelsTest, AnEventAtAStadiumThatThisVersionLacksIsNeitherAnnouncedNorBegun) {
+    const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
+    const auto model = remote<LimitedAttemptDataModel>();
+    for (const bool isAvailable : {true, false}) {
+        event->StadiumID = isAvailable ? 5 : 12;
+        Engine::Clock::Set(event->PreviewDate);
+        EXPECT_EQ(LimitedAttemptDataModel::GetPreviewLimitedAttemptData() == event, isAvailable);
+        Engine::Clock::Set(event->StartDate);
+        model->ServerDateString = event->StartDate.ToText("dd/MM/yyyy");
+        EXPECT_EQ(model->GetCurrentActiveLimitedAttemptData() == event, isAvailable);
     }
 }
 
@@ -213,6 +239,25 @@ TEST_F(ModelsTest, AProfilePictureIsWrittenToTheDiskOnlyIfItHasChanged) {
     EXPECT_EQ(std::make_shared<PlayerDataModel>()->GetAvatar(), (Engine::Bytes{1, 2, 3}));
 }
 
+TEST_F(ModelsTest, AnOfferIsOnSaleOnlyIfThePlayerCanUseAllItsCards) {
+    const auto& card = remote<CardsDataModel>()->OwnedCards.begin()->second;
+    const auto special = MetaData::Instance->AllSpecialOffers.at(0);
+    const auto reward = MetaData::Instance->AllRewardOrders.at(0);
+    Engine::Clock::Set(DateTimeUtility::FromDateTimeFormatMetaDataFormat(special->StartDateTimeString));
+    remote<ShopDataModel>()->AddRewardedOfferBundle(*reward);
+    const auto unlocked = static_cast<int>(reward->StadiumUnlocked);
+    for (const int missing : {0, 1}) {
+        for (BundleData* offer : std::initializer_list<BundleData*>{special.get(), reward.get()}) {
+            offer->CardID = card->CardID;
+            offer->CardQuantity = static_cast<std::uint32_t>(card->CopiesNeeded() + missing);
+        }
+        const auto running = Offers::Running();
+        for (const Ref<BundleData>& offer : {Ref<BundleData>(special), Ref<BundleData>(reward)})
+            EXPECT_EQ(std::ranges::count(running, offer), 1 - missing);
+        EXPECT_EQ(ShopDataModel::GetRewardOfferForNewStadiumUnlock(unlocked) == reward, missing == 0);
+    }
+}
+
 // ---- events with dates
 
 TEST_F(ModelsTest, ACampaignsRunsAreKeptUntilTheNextCampaignBeginsAccordingToTheServicesDate) {
@@ -243,6 +288,7 @@ TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateUntilItsEndDateBegins) {
          {Case{start, true, false}, Case{end, true, true}, Case{end - TimeSpan::FromDays(3), true, true},
           Case{start - second, false, false}, Case{end + second, false, false}}) {
         Engine::Clock::Set(now);
+        remote<LimitedAttemptDataModel>()->ServerDateString = now.ToText("dd/MM/yyyy");
         EXPECT_EQ(CampaignDataModel::IsCampaignActive(), isActive);
         EXPECT_EQ(CampaignDataModel::IsCampaignLastDays(), isLastDays);
     }

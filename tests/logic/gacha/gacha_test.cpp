@@ -337,6 +337,7 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
     remote<StatsDataModel>()->TotalWins = 10;
     slots().AddGacha(1);
     const auto& row = remote<DailyRewardsDataModel>()->GetCurrentRewardData();
+    const auto offer = MetaData::Instance->AllRewardOrders.at(0);
     const std::vector<Wait> waits{
         {"bag", [] { return slots().Slots()[0]->GetTimeUntilOpened(); }, slots().Slots()[0]->GachaData->Box().UnlockMinutes / 60},
         {"free bag", [] { return Globals::GachasManager->FreeGachaManager->NextGachaTime() - UtcNow(); }, 4},
@@ -345,6 +346,8 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
         {"stack", [] { return remote<DailyRewardsDataModel>()->RewardStackRefreshTime - UtcNow(); }, row.StackReset / 60.},
         {"videos", [] { return remote<DailyRewardsDataModel>()->ResetTime - LocalNow(); }, 24},
         {"shop", [] { return remote<ShopDataModel>()->ResetTime - LocalNow(); }, 24},
+        {"offer", [] { return remote<ShopDataModel>()->RewardOffersEndUtcTimes.begin()->second - UtcNow(); }, offer->AvailableMinutes / 60.},
+        {"upsell", [] { return remote<ShopDataModel>()->NextUpsellTime - UtcNow(); }, MetaData::Instance->ParsedConstantData->MinutesForUpsellPopup / 60.},
     };
     constexpr double ahead = 365 * 24 * 60;
     waitMinutes(ahead);
@@ -354,6 +357,8 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
     remote<DailyRewardsDataModel>()->CollectFreeRewards();
     remote<DailyRewardsDataModel>()->StackRewardEarned();
     remote<ShopDataModel>()->GetCardsforSale();
+    remote<ShopDataModel>()->AddRewardedOfferBundle(*offer);
+    remote<ShopDataModel>()->NextUpsellTime = UtcNow() + TimeSpan::FromMinutes(MetaData::Instance->ParsedConstantData->MinutesForUpsellPopup);
     step(20);
     waitMinutes(-ahead);
     step(20);

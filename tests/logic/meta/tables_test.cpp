@@ -36,6 +36,16 @@ struct RemoteValues : IRemoteConfig {
     }
 };
 
+/// Collects the errors that the console reports.
+struct Errors : Engine::Listener {
+    Errors() {
+        On(Engine::Console::Written, [this](const Engine::LogLine& line) {
+            if (line.Kind == Engine::LogKind::Error) Texts.push_back(line.Text);
+        });
+    }
+    std::vector<std::string> Texts;
+};
+
 struct TablesTest : FlowTest {
     ~TablesTest() override {
         MetaData::Clear();
@@ -61,15 +71,20 @@ struct TablesTest : FlowTest {
         MetaData::Instance->LoadConstants();
         MetaData::Instance->LoadData();
     }
-    /// Loads the edition's remote tables of campaigns, events, offers and leagues.
+    /// Loads all remote tables of the edition. Fails if the game would use a built-in table instead of one of them.
     static void loadSchedule(const std::string& edition) {
         std::map<std::string, std::string> values;
-        for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers", "leagues"}) {
-            std::ifstream file("content/remote/" + edition + "/" + key + ".json");
-            values[key] = std::string(std::istreambuf_iterator(file), {});
+        for (const std::string key : {"advertisingConstants", "boxCurrency", "boxes", "campaign", "campaignLevels", "constants", "freeRewardsMetaData",
+                                      "leagues", "limitedAttemptMetaData", "rewardOffers", "specialOffers", "stadiums"})
+            values[key];
+        for (const auto& entry : std::filesystem::directory_iterator("content/remote/" + edition)) {
+            std::ifstream file(entry.path());
+            values[entry.path().stem()] = std::string(std::istreambuf_iterator(file), {});
         }
         Engine::Edition::Set(false, edition == "partner");
+        Errors errors;
         loadWith(values);
+        EXPECT_EQ(errors.Texts, std::vector<std::string>()) << edition;
     }
 };
 
@@ -235,11 +250,7 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
 }
 
 TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTableIsLoggedOnce) {
-    std::vector<std::string> errors;
-    struct Ear : Engine::Listener {
-        using Listener::On;
-    } ear;
-    ear.On(Engine::Console::Written, [&](const Engine::LogLine& line) { errors.push_back(line.Text); });
+    const Errors errors;
     loadWith({{"tips", R"([{"ID":7,"_TipText":"New","MinLevel":1,"MaxLevel":2}])"},
               {"leagues", "not json"},
               {"stadiums", R"([{"ID":1,"Order":1},{"ID":1,"Order":2}])"},
@@ -260,7 +271,7 @@ TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTab
     EXPECT_EQ(tables.AllBoxes.size(), 291u);
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
     EXPECT_EQ(tables.ParsedConstantData->MenuBackgroundURL, "");
-    EXPECT_EQ(std::count_if(errors.begin(), errors.end(), [](const auto& e) { return e.starts_with("Failed to"); }), 6);
+    EXPECT_EQ(std::ranges::count_if(errors.Texts, [](const auto& e) { return e.starts_with("Failed to"); }), 6);
 }
 
 TEST_F(TablesTest, ARemoteTableWithoutRequiredRowsIsIgnored) {
@@ -314,17 +325,20 @@ TEST_F(TablesTest, ARemoteTableWithoutRequiredRowsIsIgnored) {
 
 /// Opponents may have different tables. If their numbers of overs differed, both could win. Activating a stadium that can't be played yet would make
 /// the stadium selection unusable.
-TEST_F(TablesTest, ARemoteTableCantChangeTheOversOfAMatchOrActivateAnUnavailableStadium) {
+TEST_F(TablesTest, ARemoteTableCantChangeTheOversOfAMatchActivateAnUnavailableStadiumOrLowerItsTrophies) {
     load();
     std::string rows;
     for (const auto& stadium : MetaData::Instance->AllStadiums)
         rows += fmt::format(R"(,{{"ID":{0},"Order":{0},"MaxTrophies":9{0:02},"BestOf":1,"Prize":7}})", stadium->ID);
+    const auto last = MetaData::Instance->StadiumAt(13)->MaxTrophies;
     loadWith({{"stadiums", "[" + rows.substr(1) + "]"}});
     const auto& first = *MetaData::Instance->AllStadiums.front();
     EXPECT_EQ(first.BestOf, 3u);
     EXPECT_EQ(first.Prize, 7u);
     EXPECT_TRUE(first.StadiumActive);
+    EXPECT_EQ(first.MaxTrophies, 901u);
     EXPECT_FALSE(MetaData::Instance->StadiumAt(13)->StadiumActive);
+    EXPECT_EQ(MetaData::Instance->StadiumAt(13)->MaxTrophies, last) << "a lower maximum takes trophies away";
 }
 
 TEST_F(TablesTest, ARemoteTableWithARowThatHasNoGraphicsIsIgnored) {

@@ -1,4 +1,5 @@
 #include "logic/data/models/limited_attempt_data_model.h"
+#include "engine/core/clock.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/shop_data_model.h"
@@ -22,6 +23,7 @@ void LimitedAttemptDataModel::Serialise(ISerialiser& serialiser) {
 void LimitedAttemptDataModel::Deserialise(IDeserialiser& deserialiser) {
     StoredModel::Deserialise(deserialiser);
     _heardServerDate = UtcNow();
+    _heardUptime = Engine::Clock::Uptime();
     GetCurrentActiveLimitedAttemptData();
 }
 
@@ -29,19 +31,27 @@ DateTime LimitedAttemptDataModel::ServiceNow() const {
     const auto day = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
     if (day == DateTime::Min()) return UtcNow(); // the service's date is invalid, so the phone's time is used
     const auto then = _heardServerDate.Date() == day ? _heardServerDate : day;
-    return then + (UtcNow() - _heardServerDate);
+    return then + TimeSpan::FromSeconds(Engine::Clock::Uptime() - _heardUptime); // not by the phone's clock, which the player can change
 }
 
 void LimitedAttemptDataModel::FollowServerDate(const LimitedAttemptDataModel& newest) {
     ServerDateString = newest.ServerDateString;
     _heardServerDate = newest._heardServerDate;
+    _heardUptime = newest._heardUptime;
 }
 
 DateTime LimitedAttemptDataModel::lastDayOf(const LimitedAttemptData& event) const {
     return (PurchaseMade && AttemptsRemaining != 0 ? event.HardEndDate : event.SoftEndDate).Date();
 }
 
+/// False for an event at a stadium that only newer versions of the game have.
+static bool canBePlayed(const LimitedAttemptData& event) {
+    const auto* stadium = MetaData::Instance->StadiumData.Find(event.StadiumID);
+    return stadium && (*stadium)->StadiumActive;
+}
+
 bool LimitedAttemptDataModel::isRunning(const LimitedAttemptData& event) const {
+    if (!canBePlayed(event)) return false;
     const auto today = UtcNow().Date();
     const auto serverDay = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
     if (serverDay < event.PreviewDate.Date() || event.StartDate.Date() > today) return false;
@@ -87,7 +97,7 @@ void LimitedAttemptDataModel::countCardsAnew() {
 Ref<LimitedAttemptData> LimitedAttemptDataModel::GetPreviewLimitedAttemptData() {
     const auto today = UtcNow().Date();
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
-        if (event->PreviewDate.Date() <= today && event->StartDate.Date() > today) return event;
+        if (event->PreviewDate.Date() <= today && event->StartDate.Date() > today && canBePlayed(*event)) return event;
     return {};
 }
 

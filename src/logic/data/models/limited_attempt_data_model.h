@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/clock.h"
 #include "logic/data/stored_model.h"
 
 namespace Logic {
@@ -52,7 +53,8 @@ public:
     bool CanSellCardInShop();
 
 private:
-    DateTime _heardServerDate = UtcNow();
+    DateTime _heardServerDate = UtcNow(); // the phone's time when the service's date arrived
+    double _heardUptime = Engine::Clock::Uptime();
 
     void Fields(StoredFields& fields) override;
     DateTime lastDayOf(const LimitedAttemptData& event) const;

@@ -212,6 +212,11 @@ void ShopDataModel::NoteGranted(const std::string& transactionID) {
     if (GrantedTransactionIDs.size() > kept) GrantedTransactionIDs.erase(GrantedTransactionIDs.begin());
 }
 
+bool ShopDataModel::KnowsPayment(const std::string& productID, const std::string& transactionID) const {
+    const auto* pending = PendingPurchases.Find(productID);
+    return WasGranted(transactionID) || (pending && !transactionID.empty() && (*pending)->TransactionID == transactionID);
+}
+
 bool ShopDataModel::WasGranted(const std::string& transactionID) const {
     return std::ranges::find(GrantedTransactionIDs, transactionID) != GrantedTransactionIDs.end();
 }
@@ -226,7 +231,7 @@ void ShopDataModel::PurchaseBundle(const BundleData& bundle) {
 
 Ref<RewardOfferData> ShopDataModel::GetRewardOfferForNewStadiumUnlock(int stadiumUnlockedCount) {
     for (const auto& offer : MetaData::Instance->AllRewardOrders)
-        if (static_cast<int>(offer->StadiumUnlocked) == stadiumUnlockedCount) return offer;
+        if (static_cast<int>(offer->StadiumUnlocked) == stadiumUnlockedCount && CanUseCards(*offer)) return offer;
     return {};
 }
 
@@ -257,12 +262,17 @@ void ShopDataModel::RemoveRewardedOfferBundle(const BundleData& bundle, bool) {
     BundleRemoved.Raise(bundle);
 }
 
+bool ShopDataModel::CanUseCards(const BundleData& offer) {
+    const auto* mine = Saved<CardsDataModel>()->OwnedCards.Find(offer.CardID);
+    return !mine || std::cmp_greater_equal((*mine)->CopiesNeeded(), offer.CardQuantity);
+}
+
 bool ShopDataModel::isOnSale(const SpecialOfferData& offer) const {
     if (!MetaData::Instance->Knows(offer)) {
         Tech::Log::Warning("Special Offers - Not found: " + Engine::NameOf(offer.KitBagType));
         return false;
     }
-    if (has(PurchasedBundles, offer.ID) && !offer.RepeatPurchase) return false;
+    if ((has(PurchasedBundles, offer.ID) && !offer.RepeatPurchase) || !CanUseCards(offer)) return false;
     const auto now = UtcNow();
     if (now < DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.StartDateTimeString)) return false;
     if (now > DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.EndDateTimeString)) return false;

@@ -66,9 +66,13 @@ public:
     void ConsumePendingPurchase(const std::string& productID);
     void NoteGranted(const std::string& transactionID);
     bool WasGranted(const std::string& transactionID) const;
+    /// True if the store has already delivered this payment, and the player has got the product or will get it.
+    bool KnowsPayment(const std::string& productID, const std::string& transactionID) const;
     void CheckIfPurchaseDisablesAds();
     void PurchaseBundle(const BundleData& bundle);
 
+    /// False if the offer contains more copies of a card than the player can still use. Such an offer must not be sold.
+    static bool CanUseCards(const BundleData& offer);
     /// `stadiumUnlockedCount`: the `Order` of the stadium that the player has unlocked. Returns null if there is no offer for this stadium.
     static Ref<RewardOfferData> GetRewardOfferForNewStadiumUnlock(int stadiumUnlockedCount);
     void AddRewardedOfferBundle(const RewardOfferData& offer);

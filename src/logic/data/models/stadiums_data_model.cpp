@@ -39,7 +39,7 @@ int StadiumsDataModel::AddVictoryTrophiesForStadium(const Stadium& stadium, int 
     const int most = static_cast<int>(stadium.MaxTrophies);
     int added = trophiesSpent + stadium.TrophiesWin;
     if (earned + added > most) {
-        added = most - earned;
+        added = std::max(trophiesSpent, most - earned); // he keeps what he had, even if the maximum is lower now
         if (earned < most) AnalyticsUtility::LogLevelEnd(static_cast<int>(stadium.ID), stadium.NameInEnglish());
     }
     earned += added;
