@@ -31,7 +31,7 @@ void Accounts::Link(const std::string& player, const Json* former, const Json& p
     for (const auto& id : idsIn(&profile)) {
         const auto& [key, value] = id;
         const auto holder = _database.One("SELECT player FROM links WHERE key = ? AND value = ?", {key, value});
-        if (!before.contains(id) || !holder || hasEnded(*holder))
+        if (!before.contains(id) || !holder || hasEnded(*holder) || !hasSaved(*holder))
             _database.Run("INSERT OR REPLACE INTO links VALUES (?, ?, ?)", {key, value, player});
     }
 }
@@ -62,6 +62,10 @@ static bool endsBefore(Engine::DateTime time, const Json& profile) {
 
 bool Accounts::HasEnded(const Json& profile) { return endsBefore(Engine::Clock::UtcNow(), profile); }
 bool Accounts::HasToBeDeleted(const Json& profile) { return endsBefore(Engine::Clock::UtcNow().Date(), profile); }
+
+bool Accounts::hasSaved(const std::string& player) {
+    return _database.One("SELECT player FROM models WHERE player = ? AND name IN ('Save', 'wallet')", {player}).has_value();
+}
 
 bool Accounts::hasEnded(const std::string& player) {
     const auto profile = _database.One("SELECT json FROM models WHERE player = ? AND name = 'player'", {player});

@@ -11,8 +11,8 @@ class Accounts {
 public:
     explicit Accounts(Database& database);
 
-    /// Links the ids in `profile` to the player, except ids that another player got later. Called before `profile` replaces the stored profile
-    /// `former`; `former` null: no profile is stored yet.
+    /// Links the ids in `profile` to the player, except ids that another player got later. Called before `profile` replaces the saved profile
+    /// `former`; `former` null: the player has never saved.
     void Link(const std::string& player, const Engine::Json* former, const Engine::Json& profile);
     /// Removes the ids in the request from the player: {"PlayerId": ..., "FacebookAppScopedID": ...}
     void Unlink(const Engine::Json& request);
@@ -30,6 +30,8 @@ public:
 
 private:
     bool hasEnded(const std::string& player);
+    /// False for a player who was created but isn't used: the game repeats the request for a new player if it gets no reply.
+    bool hasSaved(const std::string& player);
 
     Database& _database;
 };

@@ -306,7 +306,7 @@ Json WebService::setData(const Json& request) {
     }
     const auto former = find(player, "player");
     const bool staysMoved = former && hasMoved(*former);
-    if (const auto* profile = request.Find("player")) _accounts.Link(player, former ? &*former : nullptr, *profile);
+    if (const auto* profile = request.Find("player")) _accounts.Link(player, last && former ? &*former : nullptr, *profile);
     for (const auto& [name, model] : request.Members)
         if (name != "PlayerId" && name != "Save" && name != "After") keep(player, name, name == "player" && staysMoved ? asMoved(model) : model);
     keep(player, "Save", save ? *save : likeNoOther());

@@ -84,6 +84,26 @@ TEST_F(WebServiceTest, SavesAreReturnedUnchanged) {
     EXPECT_EQ(send("data/get", R"({"PlayerId":"somebody"})").Text(), R"({"Result":"Failed","Data":{}})");
 }
 
+TEST_F(WebServiceTest, AnIdLeadsToThePlayerWhoSavesWithItInsteadOfAnUnusedOne) {
+    const std::string profile = R"({"DataVersion":4,"IDs":[{"Key":"GAID","Value":"phone"}]})";
+    const auto create = [&] { return Json::Parse(send("newplayer/set", profile).Text()).At("Data").At("PlayerId").Text; };
+    const auto save = [&](const std::string& id) { send("data/set", R"({"PlayerId":")" + id + R"(","wallet":{},"player":)" + profile + "}"); };
+    const auto found = [&] {
+        return Json::Parse(send("player/find", R"({"gaid":"phone","wallet":{}})").Text()).At("Data").At("wallet").At("PlayerId").Text;
+    };
+    const auto used = create();
+    create(); // the game has sent its request twice
+    save(used);
+    EXPECT_EQ(found(), used);
+    create(); // the repeated request arrives after the first save
+    save(used);
+    EXPECT_EQ(found(), used);
+    const auto later = create(); // the player has reinstalled the game and begun a new one
+    save(later);
+    save(used);
+    EXPECT_EQ(found(), later);
+}
+
 TEST_F(WebServiceTest, ServerDateIsTodaysDate) {
     const auto id = newPlayer();
     send("data/set", R"({"PlayerId":")" + id + R"(","limitedattempts":{"DataVersion":1,"ServerDate":"01/01/2027","TotalAttempts":2}})");
@@ -166,6 +186,7 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
     }
     std::filesystem::remove(file);
     Engine::Clock::UseSystem();
+    std::filesystem::remove(file);
 }
 
 TEST_F(WebServiceTest, AMigratedPlayersAccountDeletionAppliesToBothEditions) {

@@ -83,7 +83,7 @@ void GamesService::SignOut() {
     _isSignedIn = false;
     Settings::Delete(GamesUser);
 }
-std::string GamesService::UserId() const { return Settings::Get(GamesUser, std::string()); }
+std::string GamesService::UserId() const { return _isSignedIn ? Settings::Get(GamesUser, std::string()) : ""; }
 std::string GamesService::UserName() const { return Settings::Get(GamesName, std::string()); }
 
 namespace {

@@ -154,14 +154,14 @@ private:
 struct ScheduledNotification {
     int Id;
     std::string Title, Text;
-    DateTime Time;
+    DateTime Time; // UTC
 };
 
 /// Setting: script.notifications.permission (granted, refused, never)
 class Notifications final : public Engine::Notifications {
 public:
     void SetChannel(const std::string& id, const std::string&, const std::string&, bool) override { Channels.insert(id); }
-    void Schedule(int id, const std::string& title, const std::string& text, DateTime localTime, Colour colour) override;
+    void Schedule(int id, const std::string& title, const std::string& text, DateTime utcTime, Colour colour) override;
     void Cancel(int id) override;
     void CancelAll() override { Waiting.clear(); }
     void ClearShown() override { Shown.clear(); }
@@ -209,6 +209,7 @@ public:
     Task<bool> SignIn(bool silent) override;
     void SignOut() override;
     bool IsSignedIn() const override { return _isSignedIn; }
+    /// Empty until a sign-in, even if the service knows the user of an earlier run.
     std::string UserId() const override;
     std::string UserName() const override;
     Ref<Texture> Picture() const override { return {}; }

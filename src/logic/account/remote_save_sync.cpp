@@ -1,4 +1,5 @@
 #include "logic/account/remote_save_sync.h"
+#include "engine/core/device.h"
 #include "engine/core/json.h"
 #include "engine/core/text.h"
 #include "logic/account/account_change.h"
@@ -69,12 +70,9 @@ RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<P
 
 // ---- accounts
 
-/// Returns the id of another account of this provider that is linked to the save of this device; empty if there is none. Always empty after a move to
-/// the partner edition, because the social network gives each edition another id for the same person.
+/// Returns the id of another account of this provider that is linked to the save of this device; empty if there is none.
 std::string accountOfAnother(const std::string& providerID, const std::string& providerKey) {
-    const auto player = Saved<PlayerDataModel>();
-    if (BuildInfo::IsKesuBuild() && (player->Migrated || SavedHere<LocalPlayerDataModel>()->HasMigrationReward)) return "";
-    const auto ids = player->PlayerIDs.StandardIDs.GetAllIDs();
+    const auto ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
     const auto own = std::ranges::find(ids, providerKey, &PlayerID::first);
     return own == ids.end() || own->second == providerID ? "" : own->second;
 }
@@ -152,6 +150,11 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string pro
             Globals::RemotePlayerData->Update();
             if (keepsSignIns) {
                 Saved<PlayerDataModel>()->SetDefaultAvatar(); // the image file on this device still shows the owner of the old save
+                // Comes before the next save: the service links this phone's advertising id to the new save only if no other save has it. If a friend
+                // returns a borrowed phone, a reinstalled game would otherwise find the friend's save.
+                const std::vector<PlayerID> ids{{EnrichedPlayerIDsData::GAID, Engine::Device().AdvertisingId}};
+                const auto unlink = unlinkAccounts(formerPlayerID, ids);
+                co_await EndOf(unlink);
                 co_await EndOf(Globals::RemotePlayerData->SaveAsync());
             } else {
                 co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, isSamePlayer));

@@ -141,6 +141,8 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
         other = newest->Value.Result == RemoteDataResult::Success ? OtherSave::Read(newest->Value.JsonData) : nullptr;
         if (!other) co_return;
         leaveOpenOrders(*other);
+        // The social network gives each edition another id for the same person.
+        other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.RemoveID(StandardPlayerIDsData::FacebookAppScopedID);
         const auto copy = sendCopy(*other);
         co_await copy;
         if (copy->Value.Result != RemoteDataResult::Success) co_return;
@@ -157,11 +159,8 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
         std::erase_if(oldPlayerIDs, [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; });
         oldPlayerIDs.push_back(kind.SignIn);
     }
-    // The social network gives each edition another id for the same person.
-    if (kind.CombinesIDsBeforeSave)
-        std::erase_if(newPlayerIDs, [&kind](const PlayerID& id) {
-            return id.first == (kind.HasMovedBefore ? kind.SignIn.first : StandardPlayerIDsData::FacebookAppScopedID);
-        });
+    if (kind.CombinesIDsBeforeSave && kind.HasMovedBefore)
+        std::erase_if(newPlayerIDs, [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; });
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     const auto combine = [combined] { Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
     if (!other->Take(true)) co_return;

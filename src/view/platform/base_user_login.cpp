@@ -71,9 +71,10 @@ void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
 void BaseUserLogin::Login(const std::string&) {
     if (IsLoggedIn()) return Info("Already Logged In");
     if (std::exchange(_isAsking, true)) return;
-    // Another save was loaded after the sign-in. Sign out first: otherwise, the service would return the previous user instead of showing its sign-in
-    // window.
-    if (std::exchange(_isLoggedIn, false)) signOutAtService();
+    _isLoggedIn = false;
+    // Another player may have signed in on this phone, perhaps in an earlier run. Without this sign-out, the service would return him instead of
+    // showing its sign-in window. If only the automatic sign-in has failed, the window isn't needed.
+    if (const auto own = GetUserID(), known = userAtService(); own.empty() || (!known.empty() && known != own)) signOutAtService();
     const auto signIn = NewCoroutine(attempt(std::make_shared<const Logic::AccountChange>()), false);
     On(signIn->BrokenOff, [this] {
         _isAsking = false;
