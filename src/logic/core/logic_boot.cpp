@@ -1,6 +1,7 @@
 #include "logic/core/logic_boot.h"
 #include "framework/services/native_share.h"
 #include "logic/account/remote_data_background_loader.h"
+#include "logic/account/remote_user_migration.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/back_button_handler.h"
@@ -146,7 +147,17 @@ Routine CheckForMigrationOption() {
     if (!popUp->Value) co_return; // the pop-up couldn't be loaded, but the game can still be played
     popUp->Value->SetupPopup(Globals::ProcessDeepLinkManager->OtherAppInstalled());
     Globals::PopUps->ShowInFront(popUp->Value->Type());
+    struct Absence : Engine::Listener {
+        bool HasBegun = false;
+        Absence() {
+            On(Globals::OnAppPausedUtility->OnAppPaused, [this](bool paused) { HasBegun |= paused; });
+        }
+    } absence;
     while (Globals::PopUps->CurrentPopUp) co_await Tech::NextFrame();
+    // The player may have moved meanwhile, by the button of this pop-up. If he played on here, he would lose what he earns.
+    const auto state = std::make_shared<RemoteUserMigration::MoveState>();
+    while (std::exchange(absence.HasBegun, false) && RemoteUserMigration::CanHaveMoved()) co_await EndOf(RemoteUserMigration::AskWhetherMoved(state));
+    if (*state == RemoteUserMigration::MoveState::Moved) co_await RemoteUserMigration::SendToOtherEdition();
 }
 
 static void registerDevice(const Globals::Settings& settings) {
