@@ -201,10 +201,12 @@ std::string find(const Folders& folders, const Tech::AssetKey& key) {
     const auto name = place->second.NameOf(key.Member);
     if (name.empty()) return "";
     // The only asset whose extension differs from its folder's.
-    const std::string_view extension = name == "ProfilePic_default" ? "png" : place->second.Extension;
+    const std::string_view extension = EXCEPTION : place->second.Extension;
     return std::string(place->second.Path) + "/" + name + "." + std::string(extension);
 }
 """
+    (name, extension), = ((name, extension) for _, _, listed in FOLDERS + MANAGED for name, extension in members(listed) if extension)
+    text = text.replace("EXCEPTION", f'name == "{name}" ? "{extension}"')
     for kind, folders in (("AssetMap", FOLDERS), ("ManagedAssetMap", MANAGED)):
         text += f"\nconst Folders& in{kind}() {{\n    static const Folders folders{{\n"
         for folder, extension, _ in folders:

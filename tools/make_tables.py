@@ -32,6 +32,10 @@ def write(folder, key, rows):
     TABLES[CONTENT / folder / f"{key}.json"] = list(rows)
 
 
+def stored(path):
+    return json.loads(path.read_text()) if path.exists() else []
+
+
 def alone(path, rows, what):
     """Checks that no two rows have the same value of `what`."""
     seen = {}
@@ -43,10 +47,11 @@ def alone(path, rows, what):
 def scheduled(path, rows):
     """Checks that no row of a schedule would be deleted: players may have begun it, and it may have been written by hand."""
     kept = {row["ID"] for row in rows}
-    gone = [row for row in (json.loads(path.read_text()) if path.exists() else ()) if row["ID"] not in kept]
+    gone = [row for row in stored(path) if row["ID"] not in kept]
     if gone:
         sys.exit(f"{path}: this would delete {len(gone)} of its rows, first {json.dumps(gone[0], ensure_ascii=False)[:120]}...\n"
-                 "Add your own cups and events to OWN_CUPS or OWN_EVENTS in balance.py. Rows that aren't needed must be deleted by hand.")
+                 "Add your own cups and events to OWN_CUPS or OWN_EVENTS in balance.py. Delete rows of ended cups and events by hand, but keep them for some months, because "
+                 "players may not have collected their kit bags yet.")
 
 
 def one_by_one(path, rows, start, end):
@@ -54,6 +59,52 @@ def one_by_one(path, rows, start, end):
     for row, after in itertools.pairwise(sorted(rows, key=lambda row: day_of(row[start]))):
         if day_of(after[start]) < day_of(row[end]):
             sys.exit(f"{path}: {row['ID']} lasts until {row[end]}, but {after['ID']} begins on {after[start]}")
+
+
+def unchanged_since_start(path, cups, levels):
+    """Checks that no cup that has begun gets other dates or targets: players would lose runs, or be promised a bag that they already have."""
+    begun = {cup["ID"]: cup["Name"] for cup in stored(path) if day_of(cup["StartDate"]) <= datetime.date.today()}
+    for file, rows, cup_of, fixed in ((path, cups, "ID", ("StartDate", "EndDate", "RewardCollectionEndDate")),
+                                      (path.with_name("campaignLevels.json"), levels, "CampaignId", ("Target", "RewardBoxType"))):
+        before, after = ({row["ID"]: [row[key] for key in fixed] for row in table if row[cup_of] in begun} for table in (stored(file), rows))
+        if before != after:
+            changed = next(row for row in [*rows, *stored(file)] if before.get(row["ID"]) != after.get(row["ID"]) and row[cup_of] in begun)
+            sys.exit(f"{file}: {begun[changed[cup_of]]} has begun, so these can't change any more: {', '.join(fixed)}")
+
+
+def playable(path, events):
+    for event in events:
+        if day_of(event["HardEndDateString"]) <= day_of(event["SoftEndDateString"]):
+            sys.exit(f"{path}: {event['ID']} must end (HardEndDateString) after {event['SoftEndDateString']}, because tickets promise 24 more hours")
+        for level in ("BowlerLevel", "BatterLevel"):
+            if not 1 <= event[level] <= 10:
+                sys.exit(f"{path}: {event['ID']} needs a {level} from 1 to 10, not {event[level]}")
+
+
+def not_lower(path, stadiums):
+    """Checks that no stadium gives fewer trophies than before: players would lose the others at the next start."""
+    most = {row["ID"]: row["MaxTrophies"] for row in stored(path)}
+    for row in stadiums:
+        if row["MaxTrophies"] < most.get(row["ID"], 0):
+            sys.exit(f"{path}: the maximum of trophies at stadium {row['ID']} can't be lowered from {most[row['ID']]} to {row['MaxTrophies']}")
+
+
+def usable(path, rows):
+    """Checks the constants that could lock out all players."""
+    values, before = ({row["Name"]: row["Data"] for row in table} for table in (rows, stored(path)))
+    app = re.search(r"^app\.version = (.*)$", (CONTENT.parent / "config/local.conf").read_text(), re.M)[1]
+    for name in ("minimum_supported_build", "minimum_recommended_build"):
+        if not re.fullmatch(r"\d+\.\d+\.\d+", values[name]):
+            sys.exit(f"{path}: {name} must be a version such as 1.7.0, not {values[name]}")
+        if [int(part) for part in values[name].split(".")] > [int(part) for part in app.split(".")]:
+            sys.exit(f"{path}: {name} {values[name]} is above app.version {app}, so no player could start the game")
+    try:
+        end = day_of(values["migration_end_date"])
+    except ValueError:
+        sys.exit(f"{path}: migration_end_date must be a date such as 30/06/2027, not {values['migration_end_date']}")
+    begins = values["migration_active"] == "TRUE" and before.get("migration_active") != "TRUE"
+    if begins and end < datetime.date.today():
+        sys.exit(f"{path}: migration_active also needs a new migration_end_date, because after {date(end)} no player can start this edition")
 
 
 def named(cups):
@@ -101,7 +152,13 @@ def save():
             if path.stem == "campaign":
                 named(rows)
                 one_by_one(path, rows, "StartDate", "EndDate")
+                unchanged_since_start(path, rows, TABLES[path.with_name("campaignLevels.json")])
+            if path.stem == "stadiums":
+                not_lower(path, rows)
+            if path.stem == "constants":
+                usable(path, rows)
             if path.stem == "limitedAttemptMetaData":
+                playable(path, rows)
                 one_by_one(path, rows, "PreviewDateString", "HardEndDateString")
     for path, rows in TABLES.items():
         path.parent.mkdir(parents=True, exist_ok=True)

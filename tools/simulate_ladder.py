@@ -49,12 +49,13 @@ class Player:
         self.trophies, self.earned, self.highest = 0, [0] * len(STADIUMS), 1
         self.level, self.copies = {6 * i + 1: 1 for i in range(8)}, {6 * i + 1: 1 for i in range(8)}
         self.slots, self.cycle, self.won = [], [], 0
-        self.rounds, self.crowns, self.free, self.next_free, self.video = 0, 0, 0, 15, 0
+        self.rounds, self.crowns, self.next_free, self.video = 0, 0, 15, 0
         self.at = [dict(matches=0, upgrades=0, bags=0, day=None) for _ in STADIUMS]
         self.at[0]["day"] = 0
         self.played, self.visited_at, self.upgraded_at, self.without = 0, 0, -1, 0
         self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0
         self.free_coins, self.played_coins = 0, 0  # coins without a match; coins from matches and their bags, minus entry fees and bought bags
+        self.complete = None  # the day on which all cards have reached the highest level
         self.weeks, self.upgrades = [], []  # by week: coins won in matches (they decide the place in the league), and number of upgrades
 
     def give(self, coins):
@@ -168,11 +169,13 @@ class Player:
             self.upgrade()
 
     def take_gifts(self):
-        while self.free < 2 and self.next_free <= self.now:
-            self.free, self.next_free = self.free + 1, self.next_free + FREE_BAG_MINUTES
-        for _ in range(self.free):
+        waiting = 0
+        while waiting < 2 and self.next_free < self.now:
+            waiting, self.next_free = waiting + 1, self.next_free + FREE_BAG_MINUTES
+        for _ in range(waiting):
             self.open(self.bag(0), free=True)
-        self.free, self.next_free = 0, max(self.next_free, self.now + 1)
+        if waiting == 2:  # with two waiting bags, the time until the next one begins only when the player opens a bag
+            self.next_free = self.now + FREE_BAG_MINUTES
         for _ in range(VIDEOS_A_VISIT):
             self.watch_video()
         self.give(FREE[self.highest - 1]["FreeRewardValue"])
@@ -270,6 +273,8 @@ class Player:
                     self.play()
                     self.now += 4
                 self.without += self.played <= 200 and self.upgraded_at < self.visited_at
+            if self.complete is None and all(self.level.get(card) == len(UPGRADES[card]) for card, row in CARDS.items() if row["CardRarity"] != STARTER):
+                self.complete = day + 1
         return self
 
 
@@ -302,6 +307,8 @@ def main():
               f"{statistics.median(len(p.level) for p in players):.0f} cards, deck level "
               f"{statistics.median(statistics.mean(p.level[card] for _, card in p.deck()) for p in players):.1f}, "
               f"{statistics.median(p.waiting_upgrades() for p in players):.0f} upgrades wait for coins")
+        complete = [player.complete for player in players if player.complete]
+        print(f"    all cards at the highest level: {len(complete) / count:.0%} of the players" + (f", on day {statistics.median(complete):.0f}" if complete else ""))
         matches = days * len(VISITS) * MATCHES_A_VISIT
         print(f"    {statistics.mean(p.without for p in players) * MATCHES_A_VISIT / 200:.1%} of the visits in the first 200 matches without an upgrade; after {statistics.median(p.full for p in players) / matches:.0%} "
               f"all slots full, after {statistics.median(p.idle for p in players) / matches:.0%} nothing to pay for; {statistics.mean(p.broke for p in players):.1f} times no coins, "

@@ -2,7 +2,8 @@
 
 # For each stadium: trophies to unlock it, overs, won overs that fill a Crown Bag, entry fee, maximum of trophies that it gives, trophies for a win and for a
 # defeat, range of an opponent's trophies in %, seconds of the search (earliest and latest time for a recorded opponent, latest end of the search), coins
-# for a video.
+# for a video. If the number of overs changes, raise `_gameVersion` (src/logic/networking/room_connection_manager.h): otherwise, both players could win a match
+# between an old and a new version of the game.
 LADDER = [
     (0, 3, 4, 50, 20, 3, 1, 60, (12, 18, 19), 100), (10, 3, 8, 200, 50, 6, 2, 50, (12, 18, 19), 100),
     (25, 5, 12, 800, 100, 9, 4, 40, (12, 18, 19), 200), (75, 5, 12, 3000, 200, 12, 7, 30, (18, 24, 25), 400),
@@ -92,11 +93,12 @@ SKILL_CURVE = .85    # below 1: early levels increase skill the most
 SKILL_GROWTH = .006  # share by which a card is better with each stadium
 STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # beginner's cards, by category: power, timing, bowling skill, accuracy
 # Coins for each upgrade, by rarity. Most upgrades wait for coins, not for copies, so a player can usually choose what to upgrade. In the first weeks,
-# he can pay for an upgrade at nearly every visit.
+# he can pay for an upgrade at nearly every visit. The last three levels are long-term goals: until all cards have the highest level, a player with 15
+# matches per day needs half a year if he wins 80 % of them, and 17 months if he wins half of them (without the rewards of leagues, cups and events).
 UPGRADE_COINS = {
-    "C": (0, 340, 1400, 6000, 20000, 60000, 155000, 380000, 810000, 1600000),
-    "R": (0, 300, 1400, 8500, 35000, 120000, 380000, 870000, 1500000, 2400000),
-    "E": (0, 600, 2700, 17000, 72000, 250000, 610000, 1100000, 1500000, 1800000),
+    "C": (0, 340, 1400, 6000, 20000, 60000, 155000, 1100000, 4800000, 16000000),
+    "R": (0, 300, 1400, 8500, 35000, 120000, 380000, 2600000, 9000000, 24000000),
+    "E": (0, 600, 2700, 17000, 72000, 250000, 610000, 3400000, 9500000, 19000000),
 }
 UPGRADE_GROWTH = 0.36  # prices are multiplied by (entry fee of the card's stadium / first entry fee) to this power
 # Cards for gems, by rarity: how many can be bought per day, price of a card that the player doesn't have, lowest price of a further copy, and the share of
@@ -150,7 +152,8 @@ CATEGORIES = [
     (.54, .52, .80, .82, 65), (.24, .22, 1.00, .86, 80), (.28, .24, .88, 1.00, 75), (.22, .26, .95, .92, 80),
 ]
 
-# By difference in skill: width of the timing window in seconds, factor for the force. Values between them are interpolated.
+# By difference in skill: width of the timing window in seconds, factor for the force. Values between them are interpolated. After a change, raise
+# `_gameVersion`, as for LADDER.
 DIFFERENCES = [(30, .575, 1.25), (20, .54, 1.21), (10, .489, 1.14), (5, .443, 1.09), (1, .391, 1.02), (0, .375, 1.0), (-1, .357, .98),
                (-5, .298, .91), (-10, .247, .86), (-20, .189, .79), (-30, .15, .75)]
 
