@@ -36,16 +36,6 @@ static Engine::Ref<Engine::Sprite> spriteOf(Engine::Ref<Engine::Texture> texture
     return Logic::TextureUtility::TextureToSprite(texture);
 }
 
-Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player) {
-    const auto& bytes = player.GetLoadedPlayerAvatar();
-    return bytes != Logic::PlayerDataModel::GetDefaultAvatar() ? spriteOf(Logic::TextureUtility::TextureFromEncodedPNG(bytes)) : nullptr;
-}
-
-Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
-    if (auto photo = PhotoOf(player)) return photo;
-    return Engine::Assets::LoadNow<Engine::Sprite>(builtInFor(player));
-}
-
 /// Crops an image to a square. From a tall image, keeps the upper part, which shows the head.
 static void cutToSquare(Engine::Sprite& picture) {
     const float side = std::min(picture.Size.X, picture.Size.Y);
@@ -54,6 +44,19 @@ static void cutToSquare(Engine::Sprite& picture) {
     picture.UvMin = {(1 - across) / 2, 0};
     picture.UvMax = {(1 + across) / 2, side / picture.Size.Y};
     picture.Size = {side, side};
+}
+
+Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player) {
+    const auto& bytes = player.GetLoadedPlayerAvatar();
+    if (bytes == Logic::PlayerDataModel::GetDefaultAvatar()) return nullptr;
+    const auto photo = spriteOf(Logic::TextureUtility::TextureFromEncodedPNG(bytes)); // decoded now: null if the image is damaged
+    if (photo) cutToSquare(*photo);
+    return photo;
+}
+
+Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
+    if (auto photo = PhotoOf(player)) return photo;
+    return Engine::Assets::LoadNow<Engine::Sprite>(builtInFor(player));
 }
 
 /// Returns true for an incomplete PNG file, which would be shown as a white square. Incomplete JPEG files are allowed, because a part of the image is

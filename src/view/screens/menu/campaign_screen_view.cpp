@@ -6,7 +6,6 @@
 #include "engine/ui/scroll_area.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/texture_utility.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -19,6 +18,7 @@
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
+#include "view/ui/avatar.h"
 #include "view/ui/gacha_animation_view.h"
 #include "view/ui/sprite_lists.h"
 
@@ -205,12 +205,12 @@ void CampaignScreenView::showLevels(std::size_t achieved, bool canBePressed) {
 
 void CampaignScreenView::showPlayer(std::size_t place, int runs) {
     const auto& markers = *layout<CampaignScreenLayout>().progressItems;
-    const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar());
+    const auto picture = OwnFace();
     for (std::size_t i = 0; i < markers.size(); ++i) {
         markers[i]->Object().SetActive(i == place && i < _levels.size());
         markers[i]->PlayerNameText->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
         markers[i]->RunsValueText->SetValue(std::to_string(runs));
-        if (picture) markers[i]->PlayerImage->SetPicture(picture);
+        markers[i]->PlayerImage->SetPicture(picture);
     }
 }
 

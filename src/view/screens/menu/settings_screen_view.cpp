@@ -6,7 +6,6 @@
 #include "generated/assets/asset_keys.h"
 #include "logic/core/build_info.h"
 #include "logic/core/localization_manager.h"
-#include "logic/core/texture_utility.h"
 #include "logic/core/user_login_utility.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
@@ -18,6 +17,7 @@
 #include "view/core/audio_manager.h"
 #include "view/core/vibration_manager.h"
 #include "view/screens/built_screens.h"
+#include "view/ui/avatar.h"
 
 namespace View {
 
@@ -155,9 +155,7 @@ void SettingsScreenView::showPicture() {
     parts.ProfilePicOn->SetActive(isOn);
     showParent(parts.ProfilePicOffButton, !isOn);
     parts.ProfilePicOff->SetActive(!isOn);
-    if (!isOn) return;
-    if (const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()))
-        parts.ProfilePicOn->Get<Engine::Image>()->SetPicture(picture);
+    if (isOn) parts.ProfilePicOn->Get<Engine::Image>()->SetPicture(OwnFace());
 }
 
 void SettingsScreenView::choosePicture(bool ofAccount) {

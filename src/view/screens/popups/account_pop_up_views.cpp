@@ -1,11 +1,11 @@
 #include "view/screens/popups/account_pop_up_views.h"
 #include "engine/core/language.h"
 #include "logic/account/remote_user_migration.h"
-#include "logic/core/texture_utility.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "tech/general/game_text.h"
 #include "view/screens/built_screens.h"
+#include "view/ui/avatar.h"
 #include "view/ui/gacha_animation_view.h"
 
 namespace View {
@@ -66,9 +66,7 @@ static void showAccount(const TLayout& parts, const Logic::PlayerDataModel& play
     parts.AccountFound_SoftCurrencyText->SetValue(amountOf(wallet, ConsumableType::SoftCurrency));
     parts.AccountFound_PlayerTrophyText->SetValue(amountOf(wallet, ConsumableType::Trophies));
     parts.AccountFound_LastUpdatedText->SetValue(longDate(date));
-    auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(player.GetAvatar());
-    if (!picture) picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::PlayerDataModel::GetDefaultAvatar());
-    if (picture) parts.AccountFound_ProfilePicImage->SetPicture(picture);
+    parts.AccountFound_ProfilePicImage->SetPicture(FaceOf(player.GetAvatar()));
 }
 
 // ---- choice between two saves
