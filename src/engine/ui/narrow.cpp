@@ -8,6 +8,7 @@ namespace Engine {
 class Narrow final : public Widget {
 public:
     void OnArrange(Rect& rect) override;
+    void OnCopied(const Component& from) override { _isThere = static_cast<const Narrow&>(from)._isThere; }
 
 private:
     Field<float> _below{this, "Below", DisplayInfo::NarrowShape};

@@ -65,14 +65,13 @@ Vector2 ScrollArea::gap() const {
 }
 
 void ScrollArea::soften() const {
-    constexpr float Widest = 47;
     Rect& view = Rect::Of(Viewport());
     view.FadesWithin = {};
     if (!_along || !_fades) return;
     const Box shown = view.Corners();
     for (const Box& part : parts()) {
         const auto cut = [&](float edge) {
-            const float width = std::min({part.Max.Y - edge, edge - part.Min.Y, Widest});
+            const float width = std::min({part.Max.Y - edge, edge - part.Min.Y, FadedHeight});
             return width < 0.5f ? 0 : width;
         };
         view.FadesWithin = {std::max(view.FadesWithin.X, cut(shown.Max.Y)), std::max(view.FadesWithin.Y, cut(shown.Min.Y))};

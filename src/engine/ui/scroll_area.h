@@ -8,6 +8,9 @@ namespace Engine {
 /// fingers, the newest finger scrolls.
 class ScrollArea : public Widget {
 public:
+    /// Greatest height of the soft edge where the content is cut off, in canvas units.
+    static constexpr float FadedHeight = 47;
+
     /// All scroll areas that contain an object, the innermost first.
     static std::vector<Handle<ScrollArea>> Above(const SceneObject& object);
 

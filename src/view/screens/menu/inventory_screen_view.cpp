@@ -141,7 +141,10 @@ void InventoryScreenView::showNewCard() {
         const float at = one.Parent().LocalPosition().Y + one.LocalPosition().Y;
         return std::pair(-at - corners.Max.Y, -at - corners.Min.Y);
     };
-    const float end = edges(card->second->SceneObject).second;
+    float end = edges(card->second->SceneObject).second;
+    const auto others = card->second->SceneObject.Parent().Children();
+    // If there is another row below, the list fades out at its lower end, where the card's progress bar would be.
+    if (std::ranges::any_of(others, [&](const auto& other) { return edges(other).second > end + 1; })) end += Engine::ScrollArea::FadedHeight;
     float start = hidden; // chosen so that no row is cut off at the top
     for (const auto& group : content.Children())
         for (const auto& other : group.Children())
