@@ -7,8 +7,7 @@
 #include "engine/render/shaders/shared.h"
 #include "engine/render/shaders/sky.h"
 #include "engine/render/text_shaper.h"
-#include <chrono>
-#include <cstdio>
+#include "tests/bench/measure.h"
 
 using namespace Engine;
 
@@ -16,23 +15,6 @@ namespace {
 
 constexpr Vector2 Size{1280, 720};
 constexpr int Many = 200;
-
-double secondsOf(auto&& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    glFinish(); // waits for the rendering, which runs in other threads or on the GPU
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-/// Compares the times of `ours` and `floor`, the plain GL calls. Alternates between them, because other programs then slow both equally.
-void compare(const char* what, auto&& ours, auto&& floor) {
-    double best = 1e9, least = 1e9;
-    for (int turn = 0; turn < 60; ++turn) {
-        least = std::min(least, secondsOf(floor));
-        best = std::min(best, secondsOf(ours));
-    }
-    std::printf("%s: %.1f ms, %.2f times the plain GL calls (%.1f ms)\n", what, best * 1e3, best / least, least * 1e3);
-}
 
 CameraDraw camera() {
     CameraDraw draw;
@@ -135,8 +117,12 @@ int main() {
     };
     Uploads uploads;
     Bare bare(all, uploads);
-    compare("200 meshes, 1280 x 720", [&] { frame(1); }, [&] { bare.Draw(); });
-    compare("200 meshes in each half of a split screen", [&] { frame(2); }, [&] { bare.Draw(); });
+    for (const int halves : {1, 2}) {
+        // `glFinish` waits for the rendering, which runs in other threads or on the GPU.
+        const auto ours = [&] { frame(halves), glFinish(); };
+        const auto plain = [&] { bare.Draw(), glFinish(); };
+        compare(halves == 1 ? "200 meshes, 1280 x 720" : "200 meshes in each half of a split screen", ours, plain, "the plain GL calls", 20);
+    }
 
     const std::string line = "अगला किट बैग 3 घंटे में: ₹99.00 for 1,250 coins";
     TextStyle style;

@@ -9,24 +9,12 @@
 #include "engine/world/body.h"
 #include "engine/world/camera.h"
 #include "tests/bench/measure.h"
-#include <cstdio>
 
 using namespace Engine;
 
 namespace {
 
 constexpr int Meshes = 200, Steps = 1000;
-
-/// Compares the times of `ours` and `floor`, the minimal code for the same task. Alternates between them, because other programs then slow both
-/// equally, and keeps the fastest run of each.
-void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns) {
-    double best = 1e9, least = 1e9;
-    for (int turn = 0; turn < turns; ++turn) {
-        least = std::min(least, secondsOf(floor));
-        best = std::min(best, secondsOf(ours));
-    }
-    std::printf("%s: %.1f us, %.2f times %s (%.1f us)\n", what, best * 1e6, best / least, bare, least * 1e6);
-}
 
 /// Records the draw list of a frame, to pass it to a painter again without the scene.
 struct Recorder : Painter {
@@ -61,7 +49,7 @@ void meshes() {
         for (int i = 0; i < Meshes; ++i) places[static_cast<std::size_t>(i)] = Matrix4::Placed({static_cast<float>(i), 1, sum}, {}, {1, 1, 1});
         sum = sum + places[7].M[12] * 0;
     };
-    compare("a frame of 200 meshes without drawing", frame, place, "a loop that calculates as many matrices", 300);
+    compare("a frame of 200 meshes without drawing", frame, place, "a loop that calculates as many matrices", 100);
 
     const auto record = std::make_shared<Recorder>();
     Render::Use(record);
@@ -75,7 +63,7 @@ void meshes() {
                 for (const auto& draw : record->Draws) screen->Add(draw);
                 screen->End();
             },
-            "passing the recorded list to it again", 20);
+            "passing the recorded list to it again", 7);
     Render::Use(nullptr);
     Scenes::Clear();
 }
@@ -121,7 +109,7 @@ void balls() {
         bare.Strike();
         for (int i = 0; i < Steps; ++i) bare.World.Step(App::FixedSeconds);
     };
-    compare("1,000 physics steps of five balls", strike, bareStrike, "the same physics without a scene", 10);
+    compare("1,000 physics steps of five balls", strike, bareStrike, "the same physics without a scene", 3);
     Scenes::Clear();
 }
 

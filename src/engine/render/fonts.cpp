@@ -271,23 +271,40 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
     return letters;
 }
 
-std::string Fonts::Readable(std::string_view name) {
+namespace {
+
+using Category = hb_unicode_general_category_t;
+
+/// Includes numbers.
+bool isLetter(Category kind) { return kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_OTHER_NUMBER; }
+
+/// Whether a sign changes another one, such as an accent, a vowel sign or a joiner.
+bool isMark(Category kind) {
+    return kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
+           kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
+}
+
+/// Whether nothing is visible of a sign without other signs beside it.
+bool isInvisible(char32_t sign, Category kind) {
     static constexpr std::u32string_view BlankLetters = U"\u115F\u1160\u3164\uFFA0";
+    return isMark(kind) || kind == HB_UNICODE_GENERAL_CATEGORY_CONTROL || kind >= HB_UNICODE_GENERAL_CATEGORY_LINE_SEPARATOR ||
+           BlankLetters.find(sign) != BlankLetters.npos;
+}
+
+}
+
+std::string Fonts::Readable(std::string_view name) {
     std::string readable;
     bool isLeftOut = false, isJoined = false, isSeen = false;
     for (const char32_t sign : CodePoints(name)) {
         const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), sign);
         if (kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK) continue; // removes the frame of keycap emojis
-        const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
-                            kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
-        const bool isLetter = kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_OTHER_NUMBER;
         // If a sign is removed, its marks and the signs joined to it are removed, too.
-        if (!isMark && !isJoined) isLeftOut = !isLetter && !weight(true).With(sign);
+        if (!isMark(kind) && !isJoined) isLeftOut = !isLetter(kind) && !weight(true).With(sign);
         isJoined = isLeftOut && sign == U'\u200D';
         if (isLeftOut) continue;
         readable += FromCodePoint(sign);
-        isSeen = isSeen || !(isMark || kind == HB_UNICODE_GENERAL_CATEGORY_CONTROL || kind >= HB_UNICODE_GENERAL_CATEGORY_LINE_SEPARATOR ||
-                             BlankLetters.find(sign) != BlankLetters.npos);
+        isSeen = isSeen || !isInvisible(sign, kind);
     }
     return isSeen ? readable : "";
 }

@@ -139,7 +139,7 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     if (isJointed && recipe->Vertex == LitVertex) recipe = &Cricketer;
     const std::tuple key{recipe, isJointed};
     if (const auto made = _looks.find(key); made != _looks.end()) return made->second;
-    const Gl::Program shaders(std::string(recipe->Switches) + (isJointed ? "#define JOINTED\n" : "") + Shared, std::string(Corner) + recipe->Vertex,
+    const Gl::Program shaders(std::string(recipe->Switches) + (isJointed ? "#define JOINTED " + std::to_string(MostJoints) + "\n" : "") + Shared, std::string(Corner) + recipe->Vertex,
                               recipe->Fragment);
     shaders.Use();
     glUniform1i(shaders.At("uSpots"), 1);
@@ -254,8 +254,8 @@ void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     // Doesn't change `glFrontFace` for mirrored meshes, because older phones would compile the shader again.
     glCullFace((side < 0) != isMirrored ? GL_FRONT : GL_BACK);
     if (draw.Bones.empty()) return;
-    float rows[Shaders::MostBones * 12];
-    const std::size_t count = std::min<std::size_t>(draw.Bones.size(), Shaders::MostBones);
+    float rows[MostJoints * 12];
+    const std::size_t count = std::min<std::size_t>(draw.Bones.size(), MostJoints);
     for (std::size_t i = 0; i < count; ++i)
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 4; ++column) rows[i * 12 + row * 4 + column] = draw.Bones[i].M[column * 4 + row];

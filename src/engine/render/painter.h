@@ -27,11 +27,14 @@ struct Mesh {
     std::uint64_t Change = 0; // increase it after changing vertices, so that they are uploaded again
 };
 
+/// Maximum number of joints per mesh.
+inline constexpr int MostJoints = 60;
+
 struct MeshDraw {
     Ref<const Mesh> Shape;
     Ref<const Material> Shading; // null: look "Lit" without a texture
     Matrix4 Place;
-    std::vector<Matrix4> Bones; // transforms of the joints, at most 60; empty: a mesh without joints
+    std::vector<Matrix4> Bones; // transforms of the joints, at most `MostJoints`; empty: a mesh without joints
     int Layer = 0;
     Colour Tint;
     bool CastsShadow = false; // true: the mesh casts a shadow on the ground

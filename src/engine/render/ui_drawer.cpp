@@ -108,35 +108,38 @@ void UiDrawer::Begin() {
     _batches.clear();
 }
 
+struct UiDrawer::Look {
+    const char* Switches;
+    bool Multiplies = false; // true: multiplies the colours below instead of covering them
+};
+
+const UiDrawer::Look& UiDrawer::lookFor(const UiDraw& draw) {
+    static const Look plain{""}, letters{"#define LETTERS\n"};
+    static const std::map<std::string, Look> looks = {
+        {"Greyed", {"#define GREYED\n"}},
+        {"Additive", {"#define ADDITIVE\n"}},
+        {"BlueAsRed", {"#define BLUE_AS_RED\n"}},
+        {"Silhouette", {"#define SILHOUETTE\n"}},
+        {"Shape", {"#define SHAPE\n"}},
+        {"Glass", {"#define GLASS\n", true}},
+    };
+    if (draw.IsGlyphs) return letters;
+    const auto known = draw.Shading ? looks.find(draw.Shading->Look) : looks.end();
+    return known == looks.end() ? plain : known->second;
+}
+
 void UiDrawer::Add(const UiDraw& draw) {
-    const std::string look = draw.Shading ? draw.Shading->Look : "";
-    const Look how = look == "Greyed"       ? Look::Greyed
-                     : look == "Additive"   ? Look::Additive
-                     : look == "BlueAsRed"  ? Look::BlueAsRed
-                     : look == "Silhouette" ? Look::Silhouette
-                     : look == "Shape"      ? Look::Shape
-                     : look == "Glass"      ? Look::Glass
-                                            : Look::Plain;
     const auto first = static_cast<std::uint32_t>(_vertices.size());
-    _batches.push_back({draw.Picture, draw.IsGlyphs ? Look::Letters : how, draw.Clip, draw.Fade, draw.Masking, draw.MaskDepth, _indices.size(),
-                        draw.Indices.size()});
+    _batches.push_back({draw.Picture, &lookFor(draw), draw.Clip, draw.Fade, draw.Masking, draw.MaskDepth, _indices.size(), draw.Indices.size()});
     _vertices.insert(_vertices.end(), draw.Vertices.begin(), draw.Vertices.end());
     for (const std::uint32_t index : draw.Indices) _indices.push_back(first + index);
 }
 
-const UiDrawer::Ready& UiDrawer::programFor(Look look, bool isMask, bool fades) {
-    const auto key = std::make_tuple(look, isMask, fades);
+const UiDrawer::Ready& UiDrawer::programFor(const Look& look, bool isMask, bool fades) {
+    const auto key = std::make_tuple(&look, isMask, fades);
     if (const auto known = _programs.find(key); known != _programs.end()) return known->second;
-    constexpr const char* Names[] = {"",
-                                     "#define LETTERS\n",
-                                     "#define GREYED\n",
-                                     "#define ADDITIVE\n",
-                                     "#define BLUE_AS_RED\n",
-                                     "#define SILHOUETTE\n",
-                                     "#define SHAPE\n",
-                                     "#define GLASS\n"};
-    const Gl::Program program(std::string(Names[static_cast<int>(look)]) + (isMask ? "#define MASK\n" : "") + (fades ? "#define FADES\n" : ""),
-                              VertexShader, FragmentShader);
+    const Gl::Program program(std::string(look.Switches) + (isMask ? "#define MASK\n" : "") + (fades ? "#define FADES\n" : ""), VertexShader,
+                              FragmentShader);
     return _programs.emplace(key, Ready{program, program.At("uScreen"), program.At("uFade")}).first->second;
 }
 
@@ -178,16 +181,16 @@ void UiDrawer::Draw(Vector2 screen) {
             Gl::EndStencil();
             glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         }
-        const Ready& program = programFor(batch.How, isMask, batch.Fade != Vector4{});
+        const Ready& program = programFor(*batch.How, isMask, batch.Fade != Vector4{});
         program.Shaders.Use();
         glUniform2f(program.Screen, screen.X, screen.Y);
         if (batch.Fade != Vector4{})
             glUniform4f(program.Fade, batch.Fade.X, std::max(batch.Fade.Y, 0.01f), batch.Fade.Z, std::max(batch.Fade.W, 0.01f));
         _uploads.Bind(batch.Picture, false);
         ++_draws;
-        if (batch.How == Look::Glass) glBlendFunc(GL_DST_COLOR, GL_ZERO);
+        if (batch.How->Multiplies) glBlendFunc(GL_DST_COLOR, GL_ZERO);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.Count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(batch.First * 4));
-        if (batch.How == Look::Glass) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        if (batch.How->Multiplies) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     }
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     Gl::EndStencil();

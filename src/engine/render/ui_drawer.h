@@ -18,10 +18,10 @@ public:
     int Draws() const { return _draws; }
 
 private:
-    enum class Look { Plain, Letters, Greyed, Additive, BlueAsRed, Silhouette, Shape, Glass };
+    struct Look;
     struct Batch {
         Ref<const Texture> Picture;
-        Look How;
+        const Look* How;
         Vector4 Clip, Fade;
         UiDraw::Mask Masking;
         int MaskDepth;
@@ -31,11 +31,12 @@ private:
         Gl::Program Shaders;
         GLint Screen, Fade;
     };
-    const Ready& programFor(Look look, bool isMask, bool fades);
+    static const Look& lookFor(const UiDraw& draw);
+    const Ready& programFor(const Look& look, bool isMask, bool fades);
     static void testMask(const Batch& batch);
 
     Uploads& _uploads;
-    std::map<std::tuple<Look, bool, bool>, Ready> _programs;
+    std::map<std::tuple<const Look*, bool, bool>, Ready> _programs;
     std::vector<UiVertex> _vertices;
     std::vector<std::uint32_t> _indices;
     std::vector<Batch> _batches;

@@ -27,7 +27,7 @@ public:
     /// The outermost canvas that contains an object, or the object's own canvas if no other contains it. Empty if there is none.
     static Handle<Canvas> Above(const SceneObject& object);
 
-    /// Adapts the outermost canvas to the screen's current size.
+    /// Adapts the canvas to the screen's current size. Does nothing for a canvas inside another one.
     void Fit();
 
     void OnShow() override;

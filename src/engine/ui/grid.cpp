@@ -16,11 +16,9 @@ Vector2 Grid::grown(Vector2 room) const {
     return {std::max(smallest.X, (room.X + gap.X) / columns - gap.X), std::max(smallest.Y, (room.Y + gap.Y) / rows - gap.Y)};
 }
 
-void Grid::OnArrange(Rect& rect) {
-    const Vector2 whole = rect.Size(), gap = _spacing;
-    const Vector4 margin = _margin;
-    const float width = whole.X - margin.X - margin.Z;
-    const Vector2 cell = _fills ? grown({width, _fitsContent ? 0 : whole.Y - margin.Y - margin.W}) : *_cellSize;
+/// Places the cells one after another. Returns the space that they need.
+Vector2 Grid::lineUp(Vector2 cell, float width) {
+    const Vector2 gap = _spacing;
     _cells.clear();
     Vector2 next, used; // relative to the first cell's upper left corner, y downwards
     float row = 0;      // height of the current row
@@ -36,28 +34,41 @@ void Grid::OnArrange(Rect& rect) {
         _cells.push_back({&one, next, size});
         used = {std::max(used.X, next.X + size.X), std::max(used.Y, next.Y + size.Y)};
         row = std::max(row, size.Y);
-        if (_flow == GridFlow::Column)
-            next.Y += size.Y + gap.Y;
-        else
-            next.X += size.X + gap.X;
+        if (_flow == GridFlow::Column) next.Y += size.Y + gap.Y;
+        else next.X += size.X + gap.X;
     }
-    Vector2 own = whole;
-    if (_fitsContent) {
-        if (_flow == GridFlow::Row) own.X = used.X + margin.X + margin.Z;
-        if (_flow != GridFlow::Row) own.Y = used.Y + margin.Y + margin.W;
-        if (own != whole) rect.SetSize(own);
-    }
-    if (_fills && _flow == GridFlow::Wrapped && !_cells.empty()) { // distributes the cells evenly, so that the last row has no gap
-        const std::size_t rows = 1 + static_cast<std::size_t>(std::lround(_cells.back().At.Y / (cell.Y + gap.Y)));
-        for (std::size_t line = 0, next = 0; line < rows; ++line) {
-            const std::size_t count = _cells.size() / rows + (line < _cells.size() % rows);
-            const float wide = (used.X + gap.X) / static_cast<float>(count) - gap.X;
-            for (std::size_t i = 0; i < count; ++i, ++next)
-                _cells[next] = {
-                    _cells[next].One, {static_cast<float>(i) * (wide + gap.X), static_cast<float>(line) * (cell.Y + gap.Y)}, {wide, cell.Y}};
+    return used;
+}
+
+/// Distributes the cells evenly among the rows, so that the last row has no gap. `width`: length of the rows.
+void Grid::distribute(Vector2 cell, float width) {
+    if (_cells.empty()) return;
+    const Vector2 gap = _spacing;
+    const std::size_t rows = 1 + static_cast<std::size_t>(std::lround(_cells.back().At.Y / (cell.Y + gap.Y)));
+    for (std::size_t line = 0, next = 0; line < rows; ++line) {
+        const std::size_t count = _cells.size() / rows + (line < _cells.size() % rows);
+        const float wide = (width + gap.X) / static_cast<float>(count) - gap.X;
+        for (std::size_t i = 0; i < count; ++i, ++next) {
+            _cells[next].At = {static_cast<float>(i) * (wide + gap.X), static_cast<float>(line) * (cell.Y + gap.Y)};
+            _cells[next].Size = {wide, cell.Y};
         }
     }
-    const Vector2 free{own.X - margin.X - margin.Z - used.X, own.Y - margin.Y - margin.W - used.Y};
+}
+
+void Grid::OnArrange(Rect& rect) {
+    const Vector4 margin = _margin;
+    const Vector2 margins{margin.X + margin.Z, margin.Y + margin.W};
+    Vector2 whole = rect.Size();
+    const float width = whole.X - margins.X;
+    const Vector2 cell = _fills ? grown({width, _fitsContent ? 0 : whole.Y - margins.Y}) : *_cellSize;
+    const Vector2 used = lineUp(cell, width);
+    if (_fitsContent) {
+        if (_flow == GridFlow::Row) whole.X = used.X + margins.X;
+        else whole.Y = used.Y + margins.Y;
+        if (whole != rect.Size()) rect.SetSize(whole);
+    }
+    if (_fills && _flow == GridFlow::Wrapped) distribute(cell, used.X);
+    const Vector2 free = whole - margins - used;
     const Vector2 first{margin.X + free.X * _align->X, margin.Y + free.Y * (1 - _align->Y)};
     for (const auto& [one, at, size] : _cells) one->PutAt({first.X + at.X, -first.Y - at.Y}, size);
 }

@@ -18,6 +18,8 @@ public:
 
 private:
     Vector2 grown(Vector2 room) const;
+    Vector2 lineUp(Vector2 cell, float width);
+    void distribute(Vector2 cell, float width);
 
     Field<Vector2> _cellSize{this, "CellSize", Vector2{100, 100}};
     Field<Vector2> _spacing{this, "Spacing", Vector2{}};

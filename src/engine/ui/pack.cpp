@@ -2,19 +2,15 @@
 #include "engine/scene/stage.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "engine/ui/theme.h"
 
 namespace Engine {
 
 static const Components::Known<Pack> knownPack("Pack");
-static const Components::Known<HousePanel> panelKnown("HousePanel");
-
-static bool saysNothing(const Text& text) { return text.Value().empty() || text.Value() == "{0}"; }
 
 Vector2 Pack::NeededSize(const SceneObject& object, float width) {
     if (const auto pack = object.Get<Pack>()) return pack->NeededSize(width);
     if (const auto text = object.Get<Text>()) {
-        if (saysNothing(*text)) return {};
+        if (text->SaysNothing()) return {};
         const Vector2 size = text->NeededSize(width);
         return {std::min(width, std::ceil(size.X) + 8), std::ceil(size.Y)};
     }
@@ -80,61 +76,6 @@ void Pack::OnArrange(Rect& rect) {
     for (const auto& place : _places) place.One->PutAt(place.Corner, place.Size);
     for (auto* one : _empty) one->PutAt({}, {}); // empty packs get the size 0, which also hides their background
     std::swap(_put, _places);
-}
-
-/// The width of a pop-up: narrow for a short question. A long text gets little more than the smallest width that needs no additional line, so that
-/// the last line isn't a single word.
-static float popUpWidth(const SceneObject& content, const SceneObject& footer, float title, float widest) {
-    const float edges = 2 * Theme::Space("inside"), least = std::min(std::max(Theme::Space("dialog"), title + 260), widest);
-    const auto needed = [&](const SceneObject& part, float width) { return part ? Pack::NeededSize(part, width - edges) : Vector2{}; };
-    const Vector2 words = needed(content, widest), buttons = needed(footer, widest);
-    float width = std::clamp(std::max(words.X, buttons.X) + edges, least, widest);
-    constexpr float Step = 40;
-    while (width - Step >= least && needed(content, width - Step).Y <= words.Y && needed(footer, width - Step).Y <= buttons.Y) width -= Step;
-    return std::min(width + edges, widest);
-}
-
-void HousePanel::OnArrange(Rect& rect) {
-    const auto part = [this](const char* name) {
-        const auto object = _object.Child(name);
-        return object && object.Active() ? object : SceneObject();
-    };
-    SceneObject header = part("Header");
-    if (const auto title = header ? header.GetBelow<Text>() : nullptr; title && saysNothing(*title)) {
-        Rect::Of(header).PutAt({}, {});
-        header = {};
-    }
-    const SceneObject corner = part("Corner"), body = part("Body"), footer = part("Footer");
-    const float edge = Theme::Space(_isPopUp ? "inside" : "edge"), gap = Theme::Space("gap");
-    const Vector2 screen = rect.Parent() ? rect.Parent()->Size() : rect.Size();
-    const auto content = body ? body.Child("Content") : SceneObject();
-    Vector2 size = rect.Size();
-    const auto title = header ? header.GetBelow<Text>() : nullptr;
-    // width of the title's background, with a margin at both ends
-    const float plate = title ? title->NeededSize().X + 2.1f * Theme::Space("header") : 0;
-    const Vector2 cross = corner ? Pack::NeededSize(corner, screen.X / 3) : Vector2{};
-    if (_isPopUp) { // leaves space for the close button, which extends beyond the corner, especially during the opening animation
-        const float beside = std::max(edge, cross.X * 0.3f + gap);
-        size.X = popUpWidth(content, footer, plate, std::min(Theme::Space("popup"), screen.X - 2 * beside));
-    }
-    const float inner = size.X - 2 * edge;
-    const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
-    const float strip = header ? Theme::Space("header") : 0;
-    // Without buttons, the margin below a pop-up's content is smaller, about as large as at its sides.
-    const float below = buttons.Y > 0 ? buttons.Y + gap : _isPopUp ? -gap : 0;
-    const float top = strip * (_isPopUp ? 0.5f : 1) + gap;
-    if (_isPopUp) {
-        const float wanted = content ? Pack::NeededSize(content, inner).Y + 3 * gap : 0;
-        size.Y = std::min(top + wanted + below + 2 * edge, screen.Y - strip);
-        if (size != rect.Size()) rect.SetSize(size);
-    }
-    if (header) {
-        const float width = std::clamp(plate, 560.f, inner - (corner ? 260 : 100));
-        Rect::Of(header).PutAt({(size.X - width) / 2, _isPopUp ? strip / 2 : -gap / 2}, {width, strip});
-    }
-    if (corner) Rect::Of(corner).PutAt({_isPopUp ? size.X - cross.X * 0.7f : edge, _isPopUp ? cross.Y * 0.3f : -gap / 2}, cross);
-    if (footer) Rect::Of(footer).PutAt({edge, buttons.Y + edge - size.Y}, {inner, buttons.Y});
-    if (body) Rect::Of(body).PutAt({edge, -top}, {inner, std::max(0.f, size.Y - top - below - edge)});
 }
 
 }

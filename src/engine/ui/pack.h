@@ -33,14 +33,4 @@ private:
     std::vector<Rect*> _empty;
 };
 
-/// Arranges a screen or a pop-up in the theme's style: title, content, and buttons at the bottom. Its children are called Header, Corner, Body and
-/// Footer; each can be missing or hidden.
-class HousePanel : public Widget {
-public:
-    void OnArrange(Rect& rect) override;
-
-private:
-    Field<bool> _isPopUp{this, "IsPopUp", false}; // true: a pop-up, which is as large as its content
-};
-
 }

@@ -1,9 +1,9 @@
 // Loads images from content/pictures, and images of the theme by name.
-#include "engine/core/console.h"
 #include "engine/core/files.h"
 #include "engine/core/text.h"
 #include "engine/render/painter.h"
 #include "engine/scene/assets.h"
+#include "engine/scene/field_reader.h"
 #include "engine/ui/theme.h"
 #include <filesystem>
 #include <sstream>
@@ -11,6 +11,12 @@
 namespace Engine {
 
 namespace {
+
+void tell(const std::string& file, const std::string& fault) {
+    Faults faults(file);
+    faults.Add(0, fault);
+    faults.Tell();
+}
 
 Ref<Asset> loadTexture(const std::string& path) {
     for (const char* kind : {".png", ".jpg"}) {
@@ -20,7 +26,7 @@ Ref<Asset> loadTexture(const std::string& path) {
         // and many are never shown.
         const bool isSoonSeen = Render::Current() && std::string_view(kind) != ".jpg";
         if (auto picture = Texture::Open([file] { return Files::Read(file); }, isSoonSeen)) return picture;
-        Console::Write(LogKind::Error, "Faults in content:\n" + file + ": no picture that can be read");
+        tell(file, "no picture that can be read");
         return Theme::White()->Picture;
     }
     return nullptr;
@@ -32,8 +38,7 @@ Vector4 readBorder(const std::string& path) {
     if (!Files::Exists(file)) return {};
     std::istringstream words(Files::ReadText(file));
     Vector4 border;
-    if (!(words >> border.X >> border.Y >> border.Z >> border.W))
-        Console::Write(LogKind::Error, "Faults in content:\n" + file + ": expected four numbers");
+    if (!(words >> border.X >> border.Y >> border.Z >> border.W)) tell(file, "expected four numbers");
     return border;
 }
 
@@ -58,7 +63,7 @@ Ref<Sprite> cutFromSheet(const std::string& path) {
         sprite->Size = size;
         return sprite;
     }
-    Console::Write(LogKind::Error, "Faults in content:\n" + list + ": no place for " + path.substr(slash + 1));
+    tell(list, "no valid position for " + path.substr(slash + 1));
     return nullptr;
 }
 

@@ -10,6 +10,8 @@ public:
     /// The text that was set, or the key's text in the current language. Includes icon tags.
     const std::string& Value() const;
     void SetValue(std::string value);
+    /// True if the text is empty, or a placeholder that wasn't replaced yet.
+    bool SaysNothing() const { return Value().empty() || Value() == "{0}"; }
     /// Shows the text with this key, in the current language.
     void SetKey(std::string key, std::vector<std::string> values = {});
 

@@ -5,6 +5,7 @@
 #include "engine/core/text.h"
 #include "engine/render/text_shaper.h"
 #include "engine/scene/colour_names.h"
+#include "engine/scene/field_reader.h"
 #include "engine/ui/brush.h"
 #include <map>
 #include <set>
@@ -19,38 +20,36 @@ struct House {
     std::map<std::string, float> Sizes, Spaces;
     std::map<std::string, Ref<Sprite>> Pictures;
     Ref<Sprite> White;
-    std::string Faults;
     std::set<std::string> Missed;
 
     House() {
         read("house.txt", [this](const std::string& line) { return readValue(line); });
         readPictures();
         for (const auto& [name, picture] : Pictures) SetTextIcon(name, picture);
-        if (!Faults.empty()) Console::Write(LogKind::Error, "Faults in the house style:" + Faults);
     }
 
     template <class T> const T* Find(const std::map<std::string, T>& all, const std::string& name, const char* kind) {
         if (const auto place = all.find(name); place != all.end()) return &place->second;
-        if (Missed.insert(kind + name).second) Console::Write(LogKind::Warning, std::string("The house style has no ") + kind + " \"" + name + "\"");
+        if (Missed.insert(kind + name).second) Console::Write(LogKind::Warning, std::string("The theme has no ") + kind + " \"" + name + "\"");
         return nullptr;
     }
 
 private:
     template <class F> void read(const std::string& name, F readLine) {
-        const std::string path = App::HomeFolder() + "/content/theme/" + name;
+        Faults faults("theme/" + name);
         std::string text;
         try {
-            text = Files::ReadText(path);
+            text = Files::ReadText(App::HomeFolder() + "/content/theme/" + name);
         } catch (const FileError& error) {
-            Faults += std::string("\n") + error.what();
-            return;
+            faults.Add(0, error.what());
         }
         int number = 0;
         for (const std::string& line : Split(text, '\n')) {
             ++number;
             if (Trim(line).empty() || line.starts_with('#') || readLine(line)) continue;
-            Faults += "\n" + name + ":" + std::to_string(number) + ": can't read \"" + line + "\"";
+            faults.Add(number, "can't read \"" + line + "\"");
         }
+        faults.Tell();
     }
 
     bool readValue(const std::string& line) {
@@ -89,13 +88,15 @@ private:
         White->UvMin = White->UvMax = (White->UvMin + White->UvMax) / 2;
     }
 
-    Ref<Texture> load(const std::string& name) {
+    static Ref<Texture> load(const std::string& name) {
+        Faults faults("theme/" + name);
         try {
             if (auto picture = Texture::Open([file = App::HomeFolder() + "/content/theme/" + name] { return Files::Read(file); })) return picture;
-            Faults += "\n" + name + ": no picture";
+            faults.Add(0, "no picture");
         } catch (const FileError& error) {
-            Faults += std::string("\n") + error.what();
+            faults.Add(0, error.what());
         }
+        faults.Tell();
         return std::make_shared<Texture>(1, 1, Bytes{255, 255, 255, 255});
     }
 

@@ -75,6 +75,17 @@ TEST_F(TemplateParts, ARowWithTooManyObjectsShowsOnlyWholeObjects) {
     EXPECT_EQ(widthOf(6), 92) << "a row with six objects doesn't show exactly five of them";
 }
 
+TEST_F(TemplateParts, ACopyHasTheSamePositionOnANarrowScreen) {
+    Display().Size = {1024, 768};
+    const auto screen = Scenes::Create(Template::Read("Screen\n  Canvas\n  + One\n    Rect\n      Size = 200 50\n    Narrow\n      Size = 90 40\n", "test"));
+    App::Step(0.02f);
+    const auto copy = screen.Child("One").Clone(screen);
+    App::Step(0.02f);
+    EXPECT_EQ(Rect::Of(screen.Child("One")).Size(), Vector2(90, 40));
+    EXPECT_EQ(Rect::Of(copy).Size(), Vector2(90, 40));
+    Display() = {};
+}
+
 TEST_F(TemplateParts, AnObjectWithTheComponentWaitsMovesToItsPlaceWhenGoIsCalled) {
     const auto bag =
         Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 1 0.5\n      Seconds = 0.2\n", "test")).Child("Bag");

@@ -8,9 +8,6 @@
 // `mediump` by default. Positions in large textures, positions in the world and times need `highp`.
 namespace Engine::Shaders {
 
-/// Maximum number of joints per mesh.
-inline constexpr int MostBones = 60;
-
 /// Inserted before both shaders, because uniforms must have the same precision in both.
 inline constexpr const char* Shared = R"(uniform mediump vec4 uSun, uSky, uGround;
 uniform mediump vec4 uHaze; // colour of the haze; alpha: 1 / `Air::Haze`
@@ -30,7 +27,7 @@ uniform mat3 uTurn;
 uniform vec4 uTint, uUvPlace;
 
 #ifdef JOINTED
-uniform vec4 uBones[180]; // three rows per joint, because some phones read arrays of matrices incorrectly
+uniform vec4 uBones[3 * JOINTED]; // three rows per joint, because some phones read arrays of matrices incorrectly
 mat3x4 joint(uint at) { return mat3x4(uBones[3u * at], uBones[3u * at + 1u], uBones[3u * at + 2u]); }
 mat3x4 bone() {
     float share = float(aBones.z) / 255.0;
