@@ -116,8 +116,8 @@ void GachaPopUpPresenter::purchase() {
     const auto opened = InstantBox::Draw({_gacha}, StadiumsDataModel::PlayerLevel());
     if (!Globals::ConsumablesManager->SubtractConsumable(_data->Currency, cost)) return _view->DisplayGoToStorePopUp(_data->Currency);
     const auto name = "Store_" + Engine::NameOf(_data->Type);
+    AnalyticsUtility::LogSpendVirtualCurrency(_data->Currency, name, cost); // before the contents, because each event contains the balance
     InstantBox::Give(opened, name);
-    AnalyticsUtility::LogSpendVirtualCurrency(_data->Currency, name, cost);
     DismissPopUp();
     Globals::ScreenModels->GetDataModel<ShopScreenModel>()->OpenOn(ShopItemType::Bags); // after the rewards, the shop opens the same tab again
     InstantBox::Show(opened, FrontEndScreenType::Shop);

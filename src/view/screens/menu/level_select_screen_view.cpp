@@ -162,19 +162,23 @@ Routine LevelSelectScreenView::reveal(Card card) {
     co_await _revealTime;
 
     const int order = Logic::StadiumsDataModel::PlayerLevel();
-    if (const auto highest = Logic::MetaData::Instance->StadiumAt(order)) Logic::AnalyticsUtility::LogLevelUnlocked(order, highest->NameInEnglish());
+    const auto endReveal = [&] { // not logged earlier, because the reveal is repeated if the app ends before this moment
+        if (const auto highest = Logic::MetaData::Instance->StadiumAt(order))
+            Logic::AnalyticsUtility::LogLevelUnlocked(order, highest->NameInEnglish());
+        Model->EndStadiumReveal();
+    };
     card->SetReveal(false);
     Globals::SectionController->CancelGotoScreenOnLoad();
     const auto offer = Logic::ShopDataModel::GetRewardOfferForNewStadiumUnlock(order);
     const auto popUp = offer ? Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>() : nullptr;
     if (popUp) co_await EndOf(popUp);
     if (!popUp || !popUp->Value) {
-        Model->EndStadiumReveal();
+        endReveal();
         Section->TransitionToScreen(FrontEndScreenType::MainMenu);
         co_return;
     }
     popUp->Value->SetupForLevelReveal(offer); // before `EndStadiumReveal`, otherwise the player would lose the offer if the app ends in between
-    Model->EndStadiumReveal();
+    endReveal();
     Logic::Saved<Logic::ShopDataModel>()->RecordShownRewardOfferUpsell(*offer);
     Globals::PopUps->Show(popUp->Value);
 }
