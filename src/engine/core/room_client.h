@@ -43,6 +43,7 @@ struct RoomOptions {
     std::vector<std::string> LobbyProperties; // names of the properties that a search can filter by
 };
 
+/// Each event arrives only once, even if the client reconnects in between.
 class RoomListener {
 public:
     virtual ~RoomListener() = default;
@@ -101,7 +102,8 @@ public:
     /// Number of players in the room, including disconnected players until their `PlayerTtl` has passed.
     virtual int PlayerCount() const = 0;
 
-    /// Returns false outside a room.
+    /// Returns false outside a room. If the connection is lost before the service has confirmed the event, the client sends the event again after
+    /// `ReconnectAndRejoin`, before newer events.
     virtual bool Raise(const RoomEvent& event) = 0;
     virtual void Listen(RoomListener& listener) = 0;
     virtual void Forget(RoomListener& listener) = 0;

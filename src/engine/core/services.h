@@ -5,7 +5,7 @@
 #include <typeindex>
 
 /// Outside services that the game uses, such as the app store or ads. Each service is an abstract class. At the start, the host installs stand-ins
-/// for them.
+/// for them. A service whose library replies in another thread must pass each reply to the game with `App::Post`.
 namespace Engine::Services {
 
 namespace Detail {

@@ -24,6 +24,7 @@ public:
     virtual Task<std::optional<SocialReply>> SignIn(const std::vector<std::string>& permissions) = 0;
     virtual void SignOut() = 0;
     virtual Task<std::optional<SocialReply>> Query(const std::string& path) = 0;
+    /// The signed-in user's id, which is known even before `Start` ends.
     virtual std::string TokenUser() const = 0;
 };
 
@@ -31,7 +32,9 @@ class GamesService {
 public:
     virtual ~GamesService() = default;
     virtual void Start(const std::map<std::string, std::string>& options) = 0;
+    /// `UserId` is known when the task ends. `silent`: fails instead of showing a window.
     virtual Task<bool> SignIn(bool silent) = 0;
+    /// Also forgets a user of an earlier run. Afterwards, a silent sign-in fails, even after a restart.
     virtual void SignOut() = 0;
     virtual bool IsSignedIn() const = 0;
     virtual std::string UserId() const = 0;

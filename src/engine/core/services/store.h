@@ -9,21 +9,22 @@ struct StoreProduct {
     bool CanBeBought = false;
     std::string PriceText, Title, Currency;
     double Price = 0;
-    std::string TransactionId;
+    std::string TransactionId; // of a delivery: never empty, and the same each time the purchase is delivered
     std::string Receipt; // nested JSON: the text `Payload` contains the text `json`, which contains `orderId`
 };
 
 enum class StoreFailure { None, Unavailable, NoProducts };
 enum class PurchaseFailure { Cancelled, Declined, ProductUnavailable, Existing, Duplicate, Unknown };
 
-/// The app store's consumable products. An unconfirmed purchase is delivered again at every start. One product can have several unconfirmed
-/// purchases, because an order can wait for a parent's approval while the next order is paid.
+/// The app store's consumable products. An unconfirmed purchase is delivered again at every start, always after `Opened`. One product can have
+/// several unconfirmed purchases, because an order can wait for a parent's approval while the next order is paid.
 class Store {
 public:
     virtual ~Store() = default;
     virtual Task<> Start(const std::string& environment) = 0;
     /// Requests the products; prices are known after `Opened`. Can be called even if `Start` has failed. `products` may contain duplicates.
     virtual void Open(const std::vector<std::string>& products) = 0;
+    /// Returns every product that was delivered, even if `Open` didn't request it.
     virtual const StoreProduct* Find(const std::string& id) const = 0;
     /// Starts a purchase. May throw on Android.
     virtual void Buy(const StoreProduct& product) = 0;
