@@ -257,7 +257,7 @@ Chores::Chores() {
     const auto add = [this](const char* name, std::function<bool()> isDue, std::function<std::string()> act) {
         _all.push_back({name, std::move(isDue), std::move(act)});
     };
-    const auto hasVideo = [] { return gifts().CurrentRewardStackNumber < 4; };
+    const auto hasVideo = [] { return gifts().CurrentRewardStackNumber < gifts().VideosInStack; };
     const auto isPenniless = [] { return coins() < Logic::MetaData::Instance->AllStadiums.front()->EntryFee; };
     add("bags", [] { return slots().ReadyToOpen(); }, [] { return pressSlot(GachaSlotState::BoxReadyToOpen, "UnlockedState/OpenBoxButton"); });
     add(

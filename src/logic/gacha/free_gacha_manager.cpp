@@ -12,7 +12,7 @@ namespace Logic {
 FreeGachaManager::FreeGachaManager(Ref<GachaDataModel> gachaDataModel)
     : Transient("FreeGachaManager"),
       RefreshTimeInMinutes(static_cast<int>(MetaData::Instance->GachaConstantData->FreeRefreshTimeInMinutes)),
-      _gachaDataModel(std::move(gachaDataModel)), _isReadiedUp(CurrentGachaCount() == _gachaDataModel->MaxFreeGachaCount()) {
+      _gachaDataModel(std::move(gachaDataModel)) {
     On(Globals::OnAppPausedUtility->OnAppPaused, [this](bool paused) {
         if (!paused) Update();
     });
@@ -23,12 +23,11 @@ std::string FreeGachaManager::GetTimeLeftString() const {
 }
 
 void FreeGachaManager::Update() {
-    if (NextGachaTime() < UtcNow() && !_isReadiedUp) isReady();
+    if (NextGachaTime() < UtcNow() && !isFull()) isReady();
 }
 
 void FreeGachaManager::isReady() {
     _gachaDataModel->FreeGachaAvailable(RefreshTimeInMinutes);
-    _isReadiedUp = CurrentGachaCount() == _gachaDataModel->MaxFreeGachaCount();
     NextFreeGachaReady.Raise();
 }
 
@@ -39,7 +38,6 @@ void FreeGachaManager::Open() {
     }
     const auto opened = InstantBox::Draw(BoxTypes::Bag1, StadiumsDataModel::PlayerLevel());
     InstantBox::Give(opened, "Bag_Free", [this] { _gachaDataModel->OpenFreeBox(RefreshTimeInMinutes); });
-    _isReadiedUp = false;
     InstantBox::Show(opened);
     GachaOpened.Raise();
 }

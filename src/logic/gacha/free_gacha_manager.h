@@ -18,18 +18,17 @@ public:
     std::uint32_t CurrentGachaCount() const { return _gachaDataModel->CurrentFreeGachaCount; }
     DateTime NextGachaTime() const { return _gachaDataModel->NextFreeGachaTime; }
     std::string GetTimeLeftString() const;
-    /// Called in each frame while the front end is shown.
+    /// Makes the next free box available when its time has come. Called in each frame while the front end is shown.
     void Update();
     void Open();
-    /// Called after the first match. The player gets the first free box 15 minutes later.
-    void onboardingFinished() { _gachaDataModel->SetNextFreeGachaTime(UtcNow() + TimeSpan::FromMinutes(15)); }
+    /// Called after the first match.
+    void onboardingFinished() { _gachaDataModel->SetNextFreeGachaTime(UtcNow() + GachaDataModel::UntilFirstFreeGacha); }
 
 private:
     void isReady();
+    bool isFull() const { return CurrentGachaCount() == _gachaDataModel->MaxFreeGachaCount(); }
 
     Ref<GachaDataModel> _gachaDataModel;
-    /// True: the player has the maximum number of free boxes.
-    bool _isReadiedUp;
 };
 
 }

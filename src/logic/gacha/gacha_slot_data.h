@@ -27,7 +27,7 @@ public:
 
     void GiveSlotGacha(Logic::GachaData box);
     void StartUnlockingGacha();
-    /// Called in each frame while the front end is shown.
+    /// Makes the box ready to open when its unlocking time has passed. Called in each frame while the front end is shown.
     void Update();
     TimeSpan GetTimeUntilOpened() const { return OpenTime - UtcNow(); }
     /// Price in gems for opening the box immediately; at least 1.

@@ -16,7 +16,7 @@ public:
     explicit GachaSlotManager(Ref<GachaDataModel> gachaDataModel);
 
     const std::vector<Ref<GachaSlotData>>& Slots() const { return _gachaDataModel->Slots; }
-    /// Called in each frame while the front end is shown.
+    /// Updates all slots. Called in each frame while the front end is shown.
     void Update();
     bool IsUnlocking() const { return hasSlotIn(GachaSlotState::UnlockingGacha); }
     bool ReadyToOpen() const { return hasSlotIn(GachaSlotState::BoxReadyToOpen); }

@@ -22,7 +22,7 @@ public:
     bool CanCollectAnotherGacha() const { return NumberOfRoundGachasOpened() < MaxGachasCanCollect; }
     bool HasEnoughRoundsToCollect() const { return CurrentRoundsTally() >= CollectCost(); }
 
-    /// Called in each frame while the front end is shown.
+    /// Resets the daily values when a new day has begun. Called in each frame while the front end is shown.
     void Update();
     void Reset() { _gachaDataModel->Reset(CanCollectAnotherGacha()); }
     /// `rounds`: overs that the player has won in a match. `level`: the `Order` of the stadium where he played.

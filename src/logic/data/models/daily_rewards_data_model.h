@@ -22,6 +22,7 @@ public:
     /// Minutes of unlocking time that the player has saved by watching ads today.
     int CurrentNumberOfMinutes = 0;
     DateTime FreeRewardRefreshTime;
+    static constexpr std::uint32_t VideosInStack = 4;
     std::uint32_t CurrentRewardStackNumber = 0;
     DateTime RewardStackRefreshTime;
 

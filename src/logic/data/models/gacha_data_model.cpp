@@ -13,7 +13,7 @@ static std::uint32_t newSeed() {
     return Tech::Random::NextUInt(10000, 99999);
 }
 
-GachaDataModel::GachaDataModel() : NextFreeGachaTime(UtcNow() + TimeSpan::FromMinutes(15)), GachaHash(newSeed()) {
+GachaDataModel::GachaDataModel() : NextFreeGachaTime(UtcNow() + UntilFirstFreeGacha), GachaHash(newSeed()) {
     for (int i = 0; i < TotalSlots; ++i) Slots.push_back(std::make_shared<GachaSlotData>());
 }
 

@@ -35,6 +35,7 @@ public:
 
     std::uint32_t CurrentGachaCycleIndex() const;
     std::uint32_t MaxFreeGachaCount() const { return 2; }
+    static constexpr TimeSpan UntilFirstFreeGacha = TimeSpan::FromMinutes(15);
     void GachaAdded();
     /// Adds won rounds to `CurrentRoundsTally`, up to `maxTally`. `stadiumLevel`: the `Order` of the stadium.
     void AddRounds(int rounds, int maxTally, int stadiumLevel);

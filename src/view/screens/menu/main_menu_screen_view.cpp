@@ -159,7 +159,8 @@ void MainMenuScreenView::showFreeRewards() {
     const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
     rewards->CheckStackReset();
     const auto untilCoins = rewards->FreeRewardRefreshTime - Engine::Clock::UtcNow();
-    const int waiting = std::max(0, 4 - static_cast<int>(rewards->CurrentRewardStackNumber)) + (untilCoins <= Engine::TimeSpan{});
+    const auto watched = std::min(rewards->CurrentRewardStackNumber, std::uint32_t{rewards->VideosInStack});
+    const int waiting = static_cast<int>(rewards->VideosInStack - watched) + (untilCoins <= Engine::TimeSpan{});
     parts.FreeRewardsNotifObject->SetActive(waiting > 0);
     parts.FreeRewardsNotifText->SetValue(std::to_string(waiting));
     parts.FreeRewardsRefreshTimeText->Object().SetActive(waiting == 0);
