@@ -28,6 +28,7 @@ constexpr std::array<std::pair<const char*, const char*>, 80> People{{
     {"Hamza", "PK"},  {"Ritu", "IN"},    {"Sameer", "IN"}, {"Imran", "BD"},  {"Chloe", "AU"},  {"Harry", "GB"},  {"Ravi", "LK"},    {"Maya", "NZ"},
 }};
 constexpr int Faces = 48; // number of portraits, which are images of cards
+constexpr int WorldPlayers = 5000; // number of generated players in the world ranking
 
 /// `Prizes`: coins for a win at each of the ten stadiums. `Unlocks`: number of trophies that unlocks each stadium; the last value is the upper limit
 /// for players of the tenth stadium.
@@ -99,7 +100,7 @@ void playWeek(Ranked& player, std::uint64_t seed, int place, std::int64_t prize,
 
 /// Number of trophies that can be won at all ten stadiums together. A player who has them all leads the world ranking.
 constexpr double MostTrophies = 4170;
-std::int64_t worldTrophies(int rank) { return std::llround(MostTrophies * std::pow(1 - rank / 5001.0, 2.4)); }
+std::int64_t worldTrophies(int rank) { return std::llround(MostTrophies * std::pow(1 - rank / (WorldPlayers + 1.0), 2.4)); }
 
 Json numbers(std::size_t count, const std::function<std::int64_t(std::size_t)>& each) {
     Json list = Json::Array();
@@ -208,7 +209,7 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
     for (std::size_t i = 0; i < People.size(); ++i) {
         const auto who = static_cast<std::size_t>(order[i]);
         const auto seed = scramble(week + 1000 * (i + 1));
-        const int face = static_cast<int>((who + week % 48) % Faces) + 1;
+        const int face = static_cast<int>((who + week % Faces) % Faces) + 1;
         Ranked player{idOf("WEEK", league, static_cast<int>(i), weekEnd), People[who].first, People[who].second,
                       "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
         const auto stadium = stadiumOf(seed, static_cast<int>(i), league);
@@ -222,7 +223,7 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
 
 std::vector<Ranked> OfWorld() {
     std::vector<Ranked> players;
-    for (int rank = 1; rank <= 5000; ++rank) {
+    for (int rank = 1; rank <= WorldPlayers; ++rank) {
         // The steps of 27 and 11 give neighbours in the ranking different names and portraits.
         const auto who = static_cast<std::size_t>(rank * 27) % People.size();
         const int face = (rank * 11) % Faces + 1;
@@ -242,7 +243,7 @@ std::optional<Json> RecordOf(const std::string& id, DateTime now) {
     };
     if (id.starts_with("WRLD-")) {
         const int rank = number(std::string_view(id).substr(5));
-        if (rank < 1 || rank > 5000) return {};
+        if (rank < 1 || rank > WorldPlayers) return {};
         const auto player = OfWorld()[static_cast<std::size_t>(rank - 1)];
         return record(player, leagueFor(player.Trophies), EndOfWeek(now));
     }

@@ -30,7 +30,7 @@ struct GameTest : testing::Test, Engine::Listener {
         Engine::App::Reset();
         Engine::Device() = {};
         Engine::Display() = {};
-        Engine::Language::Select(0); // an earlier test may have changed the language
+        Engine::Language::Select(Engine::Language::English); // an earlier test may have changed the language
         Engine::Network::SetReach(Engine::Reach::Local);
         Engine::Clock::Set(Host::UsualStart(), Engine::TimeSpan::FromMinutes(330));
         Engine::Dice::Seed(1);
@@ -64,8 +64,9 @@ struct GameTest : testing::Test, Engine::Listener {
     void StartInMenu() {
         Engine::Config::Set("debug.DisableTutorial", "true");
         Start();
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+        const bool isOpen = WaitFor(Logic::SectionType::FrontEnd);
         Engine::Config::Set("debug.DisableTutorial", "");
+        ASSERT_TRUE(isOpen);
         Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
         Wait(0.1f); // the start logs its last stage after the menu has opened
         const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>();

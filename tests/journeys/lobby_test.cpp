@@ -427,6 +427,12 @@ TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
             sent = Engine::Json::Parse(Engine::ToString(request.Body)).At("DisconnectBall").Text;
             return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes("{}")};
         });
+    struct Stop { // also after a failure, because later tests would call these handlers
+        const std::vector<std::string>& Addresses;
+        ~Stop() {
+            for (const auto& address : Addresses) Engine::Http::StopAnswering(address);
+        }
+    } const stop{addresses};
     StartInMenu();
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     for (const auto& [hasWon, ball] : {std::pair(true, "2"), {false, "0"}}) {
@@ -450,7 +456,6 @@ TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
         Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
         ASSERT_TRUE(isMenuAgain());
     }
-    for (const auto& address : addresses) Engine::Http::StopAnswering(address);
 }
 
 /// The opponent was slow, so his over ends only at the time limit. His last balls are still being shown when the game first checks who has caused the

@@ -121,41 +121,53 @@ TEST_F(LaddersTest, PromotionFromTheFirstLeagueTakesAWeekAndEachLaterLeagueNeeds
     }
 }
 
-TEST_F(LaddersTest, ALeaderboardChangesOnlyOnceAnHour) {
+TEST_F(LaddersTest, TheNamesInALeagueDifferAndSomePlayersHaventPlayedThisWeek) {
     play(3, 100, 1);
     Engine::Clock::Set(DateTime(2024, 5, 9, 17, 5));
-    const auto all = rows();
-    std::set<std::string> names, pictures;
+    std::set<std::string> names;
     int idle = 0;
-    for (const auto& one : all) {
+    for (const auto& one : rows()) {
         names.insert(one.At("PlayerName").Text);
-        pictures.insert(one.At("AvatarURI").Text);
         idle += one.At("CurrentMatchesPlayed").ToInt() == 0;
     }
     EXPECT_EQ(names.size(), 50u);
     EXPECT_GT(idle, 2);
     EXPECT_LT(idle, 20);
+}
+
+TEST_F(LaddersTest, GeneratedPlayersHavePortraitsAndNoOtherFileCanBeRequested) {
+    play(3, 100, 1);
+    std::set<std::string> pictures;
+    for (const auto& one : rows()) pictures.insert(one.At("AvatarURI").Text);
     Engine::HttpRequest picture;
     picture.Url = *pictures.rbegin();
     EXPECT_TRUE(Engine::Texture::Decode(Service.Answer(picture).Body)) << picture.Url;
     picture.Url = "http://any/api/tarvel/portraits/../a.png";
     EXPECT_EQ(Service.Answer(picture).Status, 404);
+}
 
-    const auto textOf = [](const std::vector<Json>& rows) {
+TEST_F(LaddersTest, ALeaderboardChangesOnlyOnceAnHour) {
+    play(3, 100, 1);
+    const auto textAt = [this](int hour, int minute) {
+        Engine::Clock::Set(DateTime(2024, 5, 9, hour, minute));
         std::string text;
-        for (const auto& one : rows) text += one.Write();
+        for (const auto& one : rows()) text += one.Write();
         return text;
     };
-    Engine::Clock::Set(DateTime(2024, 5, 9, 17, 55));
-    EXPECT_EQ(textOf(rows()), textOf(all));
-    Engine::Clock::Set(DateTime(2024, 5, 9, 20));
-    EXPECT_NE(textOf(rows()), textOf(all)) << "the leaderboard hasn't changed in three hours";
+    const auto first = textAt(17, 5);
+    EXPECT_EQ(textAt(17, 55), first);
+    EXPECT_NE(textAt(20, 0), first) << "the leaderboard hasn't changed in three hours";
+}
 
-    const auto& somebody = all[3].At("PlayerId").Text;
-    const auto record = ask("friends/find", R"({"PlayerId":")" + Player + R"(","FriendID":")" + somebody + "\"}");
+TEST_F(LaddersTest, AGeneratedPlayersRecordHasADeckAndTheLeagueOfTheLeaderboard) {
+    play(3, 100, 1);
+    const auto record = ask("friends/find", R"({"PlayerId":")" + Player + R"(","FriendID":")" + rows()[3].At("PlayerId").Text + "\"}");
     EXPECT_EQ(record.At("CardIDs").Items.size(), 8u);
     EXPECT_EQ(record.At("Leagues").At("LeagueID").ToInt(), 3);
+}
 
+TEST_F(LaddersTest, TheWorldRankingHasTheTopTenAndThePlayersNeighbours) {
+    play(3, 100, 1);
     const auto world = ask("leaderboards/globalnew/get");
     EXPECT_EQ(world.At("Top10").Items.size(), 10u);
     EXPECT_EQ(world.At("User").Items.size(), 51u);

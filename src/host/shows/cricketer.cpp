@@ -50,20 +50,19 @@ class Sheet final : public Component {
 
     /// Shows the cricketers of all cards. `asPortraits`: true shows them as on their cards, false from head to toe. Bowlers' cards show bowlers.
     void cards(bool asPortraits) {
-        constexpr int FirstBowler = 25;
         const int inRow = asPortraits ? 7 : 10;
         const auto& looks = Assets::LoadNow<View::CricketerLooks>("Figures/Cards")->All();
         const int rows = (static_cast<int>(looks.size()) + inRow - 1) / inRow;
         for (int row = 0; row < rows; ++row) {
             strip(row, rows, asPortraits ? 1.50f : 0.98f, asPortraits ? 0.95f : 2.15f);
             for (int i = 0; i < inRow && row * inRow + i < static_cast<int>(looks.size()); ++i) {
-                const int card = looks[static_cast<std::size_t>(row * inRow + i)]->Card;
-                const auto one = figure(card >= FirstBowler && card < 90 ? "Bowler" : "Batter", card, row,
+                const auto& look = *looks[static_cast<std::size_t>(row * inRow + i)];
+                const auto one = figure(look.IsShownBowling() ? "Bowler" : "Batter", look.Card, row,
                                         (static_cast<float>(i) - static_cast<float>(inRow - 1) / 2) * _width / static_cast<float>(inRow), 180);
                 if (asPortraits) {
                     one.Get<Cricketer>()->PoseForPortrait();
                     one.SetPosition(one.Position() + Vector3{0, 1.62f - one.Get<Cricketer>()->Face().Y, 0});
-                } else one.Get<Animator>()->Play(card >= FirstBowler && card < 90 ? "watch" : "menu_703", 0, 0.5f);
+                } else one.Get<Animator>()->Play(look.IsShownBowling() ? "watch" : "menu_703", 0, 0.5f);
             }
         }
     }

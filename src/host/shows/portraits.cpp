@@ -36,7 +36,7 @@ class Portraits final : public Component {
         const auto place = static_cast<std::size_t>(_time + 0.01f) % looks.size();
         if (std::exchange(_place, place) == place) return;
         if (_player) _player.Destroy();
-        const bool bowls = looks[place]->Portrait->starts_with("portrait_ball");
+        const bool bowls = looks[place]->IsShownBowling();
         const auto& card = *Logic::MetaData::Instance->CardCharacterData.At(static_cast<std::uint32_t>(looks[place]->Card.Get()));
         _player = Scenes::Create(Template::Read(std::string("Player\n  Cricketer\n    Role = ") + (bowls ? "Bowler" : "Batter") +
                                                     "\n    Card = " + std::to_string(looks[place]->Card) +

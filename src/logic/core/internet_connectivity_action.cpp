@@ -25,7 +25,8 @@ static Engine::Routine show(std::string location, std::string reason, int attemp
 Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string specificLocation) {
     LastPlayerIDResponseString.clear();
     AttemptNumber = 0;
-    bool hasCovered = false;
+    bool hasFailed = false, hasCovered = false;
+    const bool isForID = specificLocation == "PlayerIDRequest";
     while (true) {
         const auto result = action();
         co_await result;
@@ -34,7 +35,7 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
             if (hasCovered) Globals::LoadingScreenPresenter->SetActive(false);
             co_return;
         }
-        if (specificLocation == "PlayerIDRequest") {
+        if (!std::exchange(hasFailed, true) && isForID) {
             specificLocation += ": " + (LastPlayerIDResponseString.empty() ? std::string("Fell through") : LastPlayerIDResponseString);
             hasCovered = !Globals::LoadingScreenPresenter->IsActive();
             Globals::LoadingScreenPresenter->SetActive(true);

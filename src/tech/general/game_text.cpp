@@ -12,11 +12,9 @@ std::string CurrencyFormatUtility::IntToThousandsAndMillions(std::int64_t amount
 }
 
 std::string CurrencyFormatUtility::FloatToThousandsAndMillions(float amount) {
-    return IntToThousandsAndMillions(static_cast<std::int32_t>(std::clamp(amount, -2147483648.0f, 2147483520.0f)));
+    return IntToThousandsAndMillions(static_cast<std::int64_t>(std::clamp(amount, -9e18f, 9e18f)));
 }
-std::string CurrencyFormatUtility::UIntToThousandsAndMillions(std::uint32_t amount) {
-    return IntToThousandsAndMillions(static_cast<std::int32_t>(amount));
-}
+std::string CurrencyFormatUtility::UIntToThousandsAndMillions(std::uint32_t amount) { return IntToThousandsAndMillions(amount); }
 std::string CurrencyFormatUtility::AddThousandAndMillionsCommas(std::int64_t amount) { return Engine::WithCommas(amount); }
 
 std::string RoundTextUtility::GetRoundText(int round) {

@@ -15,7 +15,7 @@ template <class T> void fail(const Task<T>& task, const Engine::Failure& failure
 }
 
 /// If the settings list this key as failing, ends the task with an error and returns true.
-template <class T> bool hasFailed(const Task<T>& task, const std::string& key) {
+template <class T> bool failIfListed(const Task<T>& task, const std::string& key) {
     const auto failing = Engine::Split(Engine::Script::Get("content.failing", ""), ' ');
     if (std::find(failing.begin(), failing.end(), key) == failing.end()) return false;
     fail(task, {"Connection", key + " can't be reached"});
@@ -26,7 +26,7 @@ template <class T> bool hasFailed(const Task<T>& task, const std::string& key) {
 template <class T, class F> Task<T> answer(const std::string& name, const std::string& key, F finish) {
     const Task<T> task(name + " " + key);
     Engine::Assets::Enqueue(task.State(), [=] {
-        if (!hasFailed(task, key)) finish(task);
+        if (!failIfListed(task, key)) finish(task);
     });
     return task;
 }
@@ -44,7 +44,7 @@ template <class T, class F> Task<T> download(const std::string& name, const std:
         const Task<T> loading = load(key);
         // Requests are processed in order, so `loading` has ended before this function is called.
         Engine::Assets::Enqueue(task.State(), [=] {
-            if (hasFailed(task, key)) return;
+            if (failIfListed(task, key)) return;
             if (loading.Error()) return fail(task, *loading.Error());
             task.Finish(loading.Result());
         });

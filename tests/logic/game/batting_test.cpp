@@ -81,7 +81,8 @@ struct BattingTest : MatchTest {
         if (side == 'r') Batter->AttemptToStrikeBallRight(delivery, time, CreativeBatter);
     }
     /// Creates a match in which the batter's card is better than the bowler's by `difference`.
-    void compare(std::int32_t difference) {
+    /// Sets the differences between the batter's skills and those of the bowler.
+    void compare(std::int32_t timing, std::int32_t power) {
         Match = std::make_unique<ScriptedMatch>(connected(ServerType::LocalTutorial), RoundBasedMode(3), nullptr, nullptr);
         Model->GameRunner = Match->Runner;
         auto& side = *Match->Human;
@@ -90,8 +91,8 @@ struct BattingTest : MatchTest {
         auto& batter = tables.At(2)->Entries.front();
         const auto& bowler = tables.At(3)->Entries.front();
         _before = batter;
-        batter.BattingTiming = bowler.BowlingAccuracy + difference;
-        batter.BattingPower = bowler.BowlingSkill + difference;
+        batter.BattingTiming = bowler.BowlingAccuracy + timing;
+        batter.BattingPower = bowler.BowlingSkill + power;
     }
     ~BattingTest() override {
         if (_before) MetaData::Instance->CardCharacterStatsData.At(2)->Entries.front() = *_before;
@@ -158,10 +159,11 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
     for (const int difference : {-30, 0, 30})
         for (int off = -9; off <= 9; ++off) {
             SCOPED_TRACE(std::to_string(difference) + " at " + std::to_string(off));
-            if (off == -9) compare(difference);
+            if (off == -9) compare(difference, -difference);
             play(ball(Low), 'l', off);
             const PlayerBallStrike sent{"", Batter->BallStrikeTime - 0.5f, 0, 1, Low, Batter->SkillDifference(), Batter->ForceSkillDifference(), "l"};
-            EXPECT_EQ(sent.SkillDifference, difference) << "the packet for the opponent contains a wrong skill difference between the two cards";
+            EXPECT_EQ(std::pair(sent.SkillDifference, sent.ForceSkillDifference), std::pair(difference, -difference))
+                << "the packet for the opponent contains wrong differences in skill between the two cards";
             Batter->StrikeBall(ball(Low));
             const auto strike = Strikes.at(0);
             const auto impulse = Struck->Impulse;
@@ -234,7 +236,7 @@ TEST_F(BattingTest, AShotsForceDependsOnTimingAndTheNumberOfSuperBalls) {
     Shots[0]->HittingZone = BattingHitZone::RH_Zone_6_RampShot;
     EXPECT_EQ(std::abs(launch(0).TopDownHitAngle), 180) << "a shot without a target of its own has a wrong direction";
 
-    compare(0);
+    compare(0, 0);
     auto& match = Match->Runner->GameModel;
     match.InSuperBall = true;
     for (const auto& [faced, force] : std::map<std::uint32_t, float>{{6, 50}, {7, 47.5f}, {16, 25}, {40, 25}, {5, 25}}) {
@@ -318,7 +320,7 @@ TEST_F(BattingTest, TheSkillDifferenceBetweenTwoCardsIsCalculatedFromTheTables) 
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(0), 0.375f);
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(99), 0.575f);
     EXPECT_FLOAT_EQ(BatterStats::GetBonusForceForStats(-99), 0.75f);
-    compare(27);
+    compare(27, 27);
     using namespace StatsToTimingWindowHelper;
     EXPECT_EQ(GetSkillDifference(3, 1, 2, 1), 27);
     EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 27) << "a card level above the highest level wasn't treated as level 1";

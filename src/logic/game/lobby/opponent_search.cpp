@@ -103,7 +103,7 @@ void OpponentSearch::takeSearchTime(float seconds) {
     EndClock(_timeoutTimer);
 }
 
-bool OpponentSearch::HasFound() {
+bool OpponentSearch::NoteFound() {
     if (!_timeoutTimer && !isFirstMatch()) return false;
     if (_timeoutTimer) {
         const float seconds = _timeoutTimer->ElapsedTimeInSeconds();

@@ -70,7 +70,7 @@ void LobbyScreenPresenter::onGameCreatorFinished(const GameCreationResult& resul
         runner->Delete();
         return Search->GiveUp();
     }
-    if (Search->HasFound()) View->SetGameConnected();
+    if (Search->NoteFound()) View->SetGameConnected();
     NewCoroutine(showOpponent());
     startGame(runner);
     logMatchmaking(*runner);

@@ -48,11 +48,11 @@ void CricketBall::OnCreate() {
 
 /// Returns where to draw the ball. The stands would hide a ball behind the boards, so it is drawn where the line of sight crosses the boards.
 static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
-    constexpr float Boards = 2.8f; // metres from the boundary, just in front of the boards
+    constexpr float Before = Stadium::BoardsDistance - 0.2f; // from the boundary
     const auto stadium = StadiumSceneReferences::Place();
     if (!stadium.Exists()) return ball;
     const Vector3 way = ball - eye;
-    const float radius = stadium->Description()->Boundary + Boards, x = eye.X, z = eye.Z - Stadium::Middle;
+    const float radius = stadium->Description()->Boundary + Before, x = eye.X, z = eye.Z - Stadium::Middle;
     const float a = way.X * way.X + way.Z * way.Z, b = x * way.X + z * way.Z, c = x * x + z * z - radius * radius;
     return a > 0 && c < 0 ? eye + way * std::min(1.f, (std::sqrt(b * b - a * c) - b) / a) : ball;
 }
@@ -70,7 +70,8 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
                 share = isFollowed ? LeastFarAway : Least + (LeastFarAway - Least) * std::clamp((away - Near) / (Far - Near), 0.f, 1.f);
     const float inLife = 2 * Radius * moving.ToWorld().Direction({1, 0, 0}).Length(), least = share / std::sqrt(camera.Area().W) * seen;
     const float scale = std::min(std::max(inLife, least), Most * seen) / inLife;
-    turnTo(camera, scale);
+    turnTo(camera);
+    resize(scale);
     _caughtFor = _isCaught ? _caughtFor + Engine::App::FrameSeconds() : 0;
     const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // height to which spectators throw a caught ball, in radii of the ball
     standOnGround(place, Radius * std::max(scale - 1, 0.f) + thrown * inLife * scale / 2);
@@ -92,16 +93,21 @@ void CricketBall::ShowAside(const Engine::Camera& camera) {
     constexpr float Most = 0.03f; // maximum size of the ball, relative to the height of the camera's image
     const Vector3 place = _object.Parent().Position();
     const float away = (camera.Object().Position() - place).Length(), seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away;
-    turnTo(camera, std::min(1.f, Most * seen / (2 * Radius * _object.Parent().ToWorld().Direction({1, 0, 0}).Length())));
+    turnTo(camera);
+    resize(std::min(1.f, Most * seen / (2 * Radius * _object.Parent().ToWorld().Direction({1, 0, 0}).Length())));
     if (const auto trail = _object.Get<Engine::Trail>(); trail.Exists()) trail->Clear();
     standOnGround(place, 0);
     bringNearer(0, 0);
 }
 
-void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
+void CricketBall::turnTo(const Engine::Camera& camera) { _object.SetRotation(camera.Object().Rotation()); }
+
+void CricketBall::resize(float scale) {
     _object.SetLocalScale(Vector3{1, 1, 1} * scale);
-    _object.SetRotation(camera.Object().Rotation());
-    if (!_shadow.IsSet) return;
+    if (_shadow.IsSet) placeShadow(scale);
+}
+
+void CricketBall::placeShadow(float scale) {
     constexpr float Above = 0.02f;
     const Vector3 place = _object.Parent().Position();
     _shadow->SetPosition({place.X, Above, place.Z});

@@ -24,7 +24,10 @@ private:
     void OnHide() override;
     /// Places the ball so that it doesn't sink into the ground. `up`: minimum height above `place`.
     void standOnGround(Engine::Vector3 place, float up);
-    void turnTo(const Engine::Camera& camera, float scale);
+    void turnTo(const Engine::Camera& camera);
+    /// Scales the ball and its shadow.
+    void resize(float scale);
+    void placeShadow(float scale);
     void shine(const Engine::Camera& camera, bool isFollowed);
     void bringNearer(float light, float ball);
 

@@ -39,9 +39,10 @@ void HitBallPhysical::met(Engine::Collider& other) {
     if (isStopped && isPlayers()) play(_layout->Splash.Get());
     constexpr float Bounces = 1; // minimum upward speed in metres per second; slower balls are rolling
     if (tag == "Ground Collider" && PhysicsObject()->Velocity().Y > Bounces) play(_layout->Bounce.Get());
+    constexpr float Behind = Stadium::BoardsDistance + 0.2f; // from the boundary; there, spectators catch the ball
     const auto stadium = StadiumSceneReferences::Place();
     const Vector3 place = SceneObject.Position() - Vector3{0, 0, Stadium::Middle};
-    if (tag != "Ground Collider" || !stadium.Exists() || std::hypot(place.X, place.Z) < stadium->Description()->Boundary + 3.2f) return;
+    if (tag != "Ground Collider" || !stadium.Exists() || std::hypot(place.X, place.Z) < stadium->Description()->Boundary + Behind) return;
     StopBallMovement();
     PhysicsObject()->SetKinematic(true);
     SceneObject.SetAngles({}); // the ball is drawn at a distance from this object, so a rotated object would move the ball

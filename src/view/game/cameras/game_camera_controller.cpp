@@ -138,28 +138,38 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
     if (_shake) _shake->Delete(); // the shaking would keep the camera at its old position
     const bool looksAtHimAlready = _setup && _setup->facesBatter && setup->facesBatter;
     _setup = setup;
-    const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
-    _moveFrom = setup->cameraStartPos, _moveTo = setup->cameraEndPos;
-    if (setup->movesAlongStroke && _target.Exists()) {
-        const Vector3 batter{0, 0, Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps}, way = _target.Position() - batter;
-        const auto turn = Engine::Quaternion::Looking({way.X, 0, way.Z});
-        _moveFrom = batter + turn * _moveFrom, _moveTo = batter + turn * _moveTo;
-    }
-    camera.SetAngles(setup->doAniRotate ? setup->cameraStartEul.Get() : placed.Angles());
-    if (setup->facesBatter && _isLeftHander) {
-        const Vector3 angles = camera.Angles();
-        camera.SetAngles({angles.X, -angles.Y, -angles.Z});
-        _moveFrom.X = -_moveFrom.X, _moveTo.X = -_moveTo.X;
-    }
-    if (CameraPhysical->Camera()->Area().Z == 1 && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape)
-        camera.SetAngles(camera.Angles() - Vector3{0, setup->looksPast, 0});
+    choosePath(*setup);
+    turn(*setup);
+    const auto camera = CameraPhysical->SceneObject;
     // continues from the current position, because a cut to nearly the same view would look like a jerk
     if (looksAtHimAlready) _moveFrom = camera.Position();
-    camera.SetPosition(setup->doAniMove ? _moveFrom : placed.Position());
+    camera.SetPosition(setup->doAniMove ? _moveFrom : setup->cameraRef.Get()->Object().Position());
     _startLook = camera.Position() + camera.Rotation() * Vector3{0, 0, 100};
     CameraPhysical->Camera()->SetFieldOfView(setup->fieldOfView);
     _doLookAt = setup->doLookAt;
     _followTimer = NewTimerInSeconds(seconds, "Ball Follow Timer");
+}
+
+bool GameCameraController::isMirrored(const CameraBehaviourSetup& setup) const { return setup.facesBatter && _isLeftHander; }
+
+/// Sets the start and the end of the camera's movement.
+void GameCameraController::choosePath(const CameraBehaviourSetup& setup) {
+    _moveFrom = setup.cameraStartPos, _moveTo = setup.cameraEndPos;
+    if (setup.movesAlongStroke && _target.Exists()) {
+        const Vector3 batter{0, 0, Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps}, way = _target.Position() - batter;
+        const auto turn = Engine::Quaternion::Looking({way.X, 0, way.Z});
+        _moveFrom = batter + turn * _moveFrom, _moveTo = batter + turn * _moveTo;
+    }
+    if (isMirrored(setup)) _moveFrom.X = -_moveFrom.X, _moveTo.X = -_moveTo.X;
+}
+
+/// Turns the camera to its first view.
+void GameCameraController::turn(const CameraBehaviourSetup& setup) const {
+    Vector3 angles = setup.doAniRotate ? setup.cameraStartEul.Get() : setup.cameraRef.Get()->Object().Angles();
+    if (isMirrored(setup)) angles = {angles.X, -angles.Y, -angles.Z};
+    const bool isWide = CameraPhysical->Camera()->Area().Z == 1 && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
+    if (isWide) angles.Y -= setup.looksPast;
+    CameraPhysical->SceneObject.SetAngles(angles);
 }
 
 void GameCameraController::DoCameraLateUpdate() {

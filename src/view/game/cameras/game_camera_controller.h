@@ -63,6 +63,10 @@ private:
     /// Stops following the ball: cancels the timers and the shaking of the last shot.
     void callOff();
     void apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds);
+    void choosePath(const CameraBehaviourSetup& setup);
+    void turn(const CameraBehaviourSetup& setup) const;
+    /// True for views of a left-handed batter's face: the setups are made for right-handers.
+    bool isMirrored(const CameraBehaviourSetup& setup) const;
     void look(const CameraBehaviourSetup& setup, float time);
     bool isBehindBatter() const;
     void watchForRest(float time);

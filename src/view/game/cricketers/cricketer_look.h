@@ -38,6 +38,8 @@ struct CricketerLook : Engine::Record {
     Engine::Field<float> Height{this, "Height", 1.f}, Width{this, "Width", 1.f}, Face{this, "Face", 1.f};
     /// Name of the move that contains the pose of the card's portrait.
     Engine::Field<std::string> Portrait{this, "Portrait", std::string("stand")};
+    /// True: the portrait shows the cricketer as a bowler, with a ball instead of a bat.
+    bool IsShownBowling() const { return Portrait->starts_with("portrait_ball"); }
 };
 
 /// The appearance of all cards' cricketers, from content/data/Figures/Cards.txt.

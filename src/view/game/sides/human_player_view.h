@@ -139,7 +139,8 @@ private:
 
     // The ball: human_player_view_ball.cpp
     Tech::Routine playBall(const Logic::BowlingAction* delivery, std::uint32_t round);
-    Tech::Routine waitForReplay(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round);
+    Tech::Routine waitForReplay(const Logic::BowlingAction* delivery, std::uint32_t round);
+    Logic::BallFuture beginRound(const Logic::BowlingAction* delivery, std::uint32_t round);
     void resetBall(const Logic::BowlingAction* delivery);
     const Logic::BallFuture& awaitedScore();
     void checkTap(float ballTime);

@@ -31,6 +31,8 @@ namespace {
 
 constexpr float SuperBallWaitSeconds = 7;
 
+bool isLastBall(const Logic::GameModel& game, std::uint32_t round) { return game.InSuperBall || round == game.Mode().NumberOfRounds; }
+
 const Logic::BowlingTimingData& timingOf(Logic::BowlerSpeed speed) { return Logic::AllBowlingTimingData::BowlingTimings().At(speed); }
 
 }
@@ -41,20 +43,21 @@ Ref<Tech::Transient> HumanPlayerView::StartRound(std::uint32_t) {
     return DeletedTransient();
 }
 
-Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter* bowler, const BowlingAction* delivery, std::uint32_t round) {
-    const bool isSuperBall = runner().GameModel.InSuperBall;
+Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter*, const BowlingAction* delivery, std::uint32_t round) {
     Clocks->EndChecks();
     if (_ball) _ball->Delete();
+    if (!runner().GameModel.InSuperBall || !SplitScreenSequence->SequenceIsRunning()) return beginRound(delivery, round);
 
-    if (isSuperBall && SplitScreenSequence->SequenceIsRunning()) { // the opponent's over is still being shown
-        DoingEarlyRoundEnds = false;
-        Clocks->StartSuperBall(true);
-        SplitScreenSequence->SetSplitScreenContinue(false);
-        _currentRoundScore = NewFuture<RoundScore>("Future: RunRound");
-        _ball = NewCoroutine(waitForReplay(bowler, delivery, round));
-        return _currentRoundScore;
-    }
+    // The opponent's over is still being shown.
+    DoingEarlyRoundEnds = false;
+    Clocks->StartSuperBall(true);
+    SplitScreenSequence->SetSplitScreenContinue(false);
+    _currentRoundScore = NewFuture<RoundScore>("Future: RunRound");
+    _ball = NewCoroutine(waitForReplay(delivery, round));
+    return _currentRoundScore;
+}
 
+Logic::BallFuture HumanPlayerView::beginRound(const BowlingAction* delivery, std::uint32_t round) {
     Log::Warning("Run Round from load - " + Engine::ToText(Engine::Clock::Uptime() - _overLoadingSince, 3));
     runner().OverIsCompleted = false;
     if (_intro && !_intro->IsDeleted()) {
@@ -62,7 +65,7 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter* bowler, 
         endIntro();
         GameCam->ResetCamera(false);
     }
-    if (isSuperBall) {
+    if (runner().GameModel.InSuperBall) {
         DoingEarlyRoundEnds = false;
         Clocks->StartSuperBall(false);
     }
@@ -100,11 +103,12 @@ Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std:
     return score;
 }
 
-Routine HumanPlayerView::waitForReplay(const Logic::CardCharacter* bowler, const BowlingAction* delivery, std::uint32_t round) {
+Routine HumanPlayerView::waitForReplay(const BowlingAction* delivery, std::uint32_t round) {
     while (SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
     Log::Info("HumanPlayerView.waitForSplitScreen => Split screen sequence False");
-    _ball = nullptr; // `_ball` is this coroutine, and `runRound` would delete it
-    runRound(bowler, delivery, round);
+    Clocks->EndChecks();
+    _ball = nullptr; // `_ball` is this coroutine, and `beginRound` would delete it
+    beginRound(delivery, round);
 }
 
 Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t round) {
@@ -146,7 +150,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     co_await EndOf(pace);
     Log::Info("Wait for score...");
     co_await Tech::Milliseconds(500);
-    if (game.CurrentTurn == game.Mode().NumberOfRounds || game.InSuperBall) {
+    if (isLastBall(game, round)) {
         runner().OverIsCompleted = true;
         GameCam->TurnToBatter(); // there is no next ball that would move the camera back, and the opponent may still bat
         StadiumSceneReferences::Instance->CelebrateBefore(GameCam->CameraPhysical->SceneObject);
@@ -242,8 +246,7 @@ void HumanPlayerView::tellStrike(const BowlingAction& delivery, std::uint32_t ro
     if (!hasOpponent()) return;
     SplitScreenSequence->SetSplitScreenActive(true, round);
     On(NewTimerInSeconds(2)->Elapsed, [this] {
-        const auto& model = runner().GameModel;
-        if (!model.InSuperBall && model.CurrentTurn < model.Mode().NumberOfRounds) SplitScreenSequence->SetSplitScreenContinue(false);
+        if (const auto& game = runner().GameModel; !isLastBall(game, game.CurrentTurn)) SplitScreenSequence->SetSplitScreenContinue(false);
     });
 }
 
@@ -295,8 +298,7 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
         Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
         SetForfeitRoundToScore(round);
     }
-    const auto& game = runner().GameModel;
-    if (round == game.Mode().NumberOfRounds || game.InSuperBall) {
+    if (isLastBall(runner().GameModel, round)) {
         runner().OverIsCompleted = true;
         GameCam->TurnToBatter(); // the camera may still follow a ball
     }

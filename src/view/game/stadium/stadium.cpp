@@ -165,7 +165,7 @@ void Stadium::field(MeshBuilder& b) const {
     b.Place = {};
     b.Tint = wornColour(d);
     std::vector<Vector2> rings; // rings of vertices, denser where the light changes: at the boundary and around the pitch
-    for (const float beyond : {7.f, 3.f, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
+    for (const float beyond : {7.f, BoardsDistance, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
     for (const float out : {53.f, 44.f, 35.f, 27.f, 20.f, 15.f, 11.f, 8.f, 5.f, 2.5f, 0.f}) rings.push_back({out, 0});
     b.Turned(rings, 36);
     // The white marks of the field's inner circle.
@@ -316,7 +316,7 @@ void Stadium::boards() {
     constexpr float Screen = 8; // degrees to both sides of the sight screen's middle in which the boards have no text
     constexpr int Words = 52, Pieces = 2;
     const auto board = [&](float from, float to, float uFrom, float uTo) {
-        const Vector3 a = AtBoundary(from, 3), z = AtBoundary(to, 3);
+        const Vector3 a = AtBoundary(from, BoardsDistance), z = AtBoundary(to, BoardsDistance);
         b.Sheet(a, z - a, {0, BoardsHeight, 0}, {uFrom, 0}, {uTo, 1});
     };
     for (int word = 0; word < Words; ++word) {
@@ -524,10 +524,10 @@ void Stadium::wall(const std::string& name, float degrees, float out, float heig
 /// Creates the colliders of the boards and of the sight screen, from which balls bounce back.
 void Stadium::walls() {
     constexpr float Thick = 0.25f;
-    const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * DegreesToRadians) + 0.1f;
+    const float out = _description->Boundary + BoardsDistance, half = out * std::tan(DegreesAWall / 2 * DegreesToRadians) + 0.1f;
     for (float degrees = 0; degrees < 360; degrees += DegreesAWall)
         wall(Boards, degrees, out + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
-    wall(Boards, 180, _description->Boundary + 2.5f, 2.4f, 0, {6, 2.4f, 0.2f});
+    wall(Boards, 180, _description->Boundary + BoardsDistance - 0.5f, 2.4f, 0, {6, 2.4f, 0.2f});
 }
 
 void Stadium::land(const Slope& slope) {

@@ -78,6 +78,8 @@ public:
     /// Called with the position of the player's camera. Shows the beams of light only to a camera behind the batter. From other positions, the beams
     /// would look like streaks.
     void SeeFrom(Vector3 eye);
+    /// Distance of the boards from the boundary, in metres.
+    static constexpr float BoardsDistance = 3;
     /// Object name of the colliders of the boards and the sight screen, which stop balls.
     static constexpr const char* Boards = "Wall";
     /// A point on the boundary, or `beyond` metres outside it, relative to the middle of the pitch.
