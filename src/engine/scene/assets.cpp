@@ -37,8 +37,7 @@ Ref<Asset> loadTemplate(const std::string& path) {
 }
 
 void tellMissing(const std::string& path) {
-    if (state().Missing.insert(path).second)
-        Console::Write(LogKind::Info, path + " is not made yet: a default stands in");
+    if (state().Missing.insert(path).second) Console::Write(LogKind::Info, path + " is missing: a default is used");
 }
 
 std::vector<FieldValue> defaultsFor(const DataAsset& asset) {

@@ -71,7 +71,7 @@ void readNode(Template::Node& node, std::vector<FieldValue> lines, Faults& fault
             } else if (registry().ByName.contains(line.Name)) {
                 change(named(node.Components, line.Name, listed[line.Name]), std::move(line));
             } else {
-                faults.Add(line.Line, "\"" + line.Name + "\" is neither a component nor a word about an object");
+                faults.Add(line.Line, "\"" + line.Name + "\" is neither a component nor a property of an object");
             }
         } catch (const std::exception& error) {
             faults.Add(line.Line, word + ": " + error.what());

@@ -50,7 +50,7 @@ Routine SectionController::load() {
     auto shown = screens->TransitionToScreen(first, false);
     co_await shown;
     if (!shown->HasValueBeenSet && first != next->DefaultScreenID()) {
-        Tech::Log::Error("Screen " + std::to_string(first) + " has a fault: its section opens with its own first one");
+        Tech::Log::Error("Screen " + std::to_string(first) + " couldn't be opened: the section's default screen opens instead");
         shown = screens->TransitionToScreen(next->DefaultScreenID(), true);
         co_await shown;
     }

@@ -473,7 +473,7 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
         }
 }
 
-TEST_F(TwoDevices, AnUnsentSaveDoesntOverwriteNewerProgressOfAnotherDevice) {
+TEST_F(TwoDevices, AnUnsentSaveOverwritesNewerProgressOfAnotherDeviceOnlyIfThePlayerKeepsIt) {
     for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
         SCOPED_TRACE(static_cast<int>(answer));
         newDevice("Ravi", 350, true);
