@@ -2,7 +2,6 @@
 #include "engine/ui/text.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/league_data_model.h"
-#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/leagues/leagues_manager.h"
@@ -53,7 +52,15 @@ struct League : GameTest {
         return static_cast<std::size_t>(
             std::ranges::count_if(content, [](const auto& row) { return row.IsActiveInScene() && row.Child("OpenProfileButton").Exists(); }));
     }
-    /// Leaves the app for so long that the return reloads the save and opens the menu.
+    /// Presses the buttons of the result's pages, up to the won kit bag.
+    static void leaveResult() {
+        for (const char* button : {"ResultNextButton", "PromotedNextButton", "LadderNextButton"}) {
+            Wait(1);
+            ASSERT_TRUE(Press(button)) << button;
+        }
+        ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward));
+    }
+    /// Leaves the app for so long that the return reloads the save.
     static void reload() {
         Wait(1);
         Engine::App::Pause(true);
@@ -323,23 +330,22 @@ TEST_F(StrangeLeague, AnUnusualReplyOfTheWebServiceNeverLeadsToAnEmptyLeagueScre
     }
 }
 
-TEST_F(League, AWonBagOpensInTheMenuIfAReloadClosesTheResultScreen) {
+TEST_F(League, AReloadDoesntCloseTheResultAndItsBagOpensOnlyOnce) {
     StartInMenu();
     havePlayed(50000);
     open();
     endWeek();
     ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
-    // from now on, the menu opens with a pop-up; the won bag must be shown before it
-    Logic::Saved<Logic::PlayerDataModel>()->FlagAccountForDeletion();
     reload();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward, 60)) << Engine::Ui::Read();
+    Wait(1);
+    leaveResult();
     const auto& waiting = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings;
     EXPECT_EQ(waiting.size(), 1u);
-    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), isAt(FrontEndScreenType::MainMenu); }, 60));
+    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), isAt(FrontEndScreenType::SocialLeaderboard); }, 60));
+    Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
     Wait(3);
     EXPECT_TRUE(isAt(FrontEndScreenType::MainMenu)) << "the kit bag won in the league opens a second time";
     EXPECT_TRUE(waiting.empty());
-    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::DeleteInformation));
 }
 
 /// Otherwise, both rewards would appear together.
@@ -354,7 +360,7 @@ TEST_F(League, AWonBagOpensInTheMenuBeforeTheResultOfAPurchase) {
     bought->UpdateState(Logic::PendingPurchaseDataState::Authorised);
     Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(bought);
     Globals::RemotePlayerData->SaveAsync();
-    reload();
+    Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu); // the result is closed before the bag was opened
     ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward, 60)) << Engine::Ui::Read();
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
     ASSERT_TRUE(StepUntil([] { return Press("NextButton"), isAt(FrontEndScreenType::MainMenu); }, 60));
@@ -371,11 +377,7 @@ TEST_F(League, TheLeaguePrizeIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     Moments moments;
     endWeek();
     ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
-    for (const char* button : {"ResultNextButton", "PromotedNextButton", "LadderNextButton"}) {
-        Wait(1);
-        ASSERT_TRUE(Press(button)) << button;
-    }
-    ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward));
+    leaveResult();
     Wait(3);
     const auto after = coins();
     ASSERT_GT(after, before);

@@ -1,6 +1,8 @@
 #include "engine/core/app.h"
 #include "engine/ui/text.h"
 #include "framework/services/ad_manager.h"
+#include "host/open_screen.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "logic/core/front_end_dev_options_logic.h"
 #include "logic/core/leagues_manager.h"
 #include "logic/data/consumable_manager.h"
@@ -68,6 +70,18 @@ struct Menu : GameTest {
         ASSERT_TRUE(pressed) << pressed.InTheWay;
         ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
         Wait(1); // until the row of stadiums has stopped scrolling
+    }
+    /// The name of the pop-up that is shown, or of the screen if there is no pop-up.
+    static std::string shown() {
+        return Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type())
+                                             : Engine::NameOf(Logic::CurrentFrontEndScreen().value());
+    }
+    /// Leaves the app for so long that the return reloads the save.
+    static void leaveForLong() {
+        ASSERT_TRUE(StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
+        Engine::App::Pause(true);
+        Engine::Clock::Advance(31);
+        Engine::App::Pause(false);
     }
 };
 
@@ -192,6 +206,28 @@ TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
         << "the offer for a new stadium isn't available after its presentation";
 }
 
+/// The player can't open these screens again, and the form would lose his text.
+TEST_F(Menu, AReloadDoesntCloseAPrizeAnIntroductionOrTheFeedbackForm) {
+    StartInMenu();
+    Wait(1);
+    Logic::GotoFrontEndScreen(FrontEndScreenType::LeagueReveal);
+    leaveForLong(); // while the introduction loads
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReveal));
+    Wait(2);
+    EXPECT_EQ(shown(), "LeagueReveal");
+    Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
+    for (const auto* name : {"FeedbackForm", "GachaReward", "LeagueReward", "LeagueReveal"}) {
+        SCOPED_TRACE(name);
+        const auto opened = Host::OpenScreen(name);
+        ASSERT_TRUE(StepUntil([&] { return opened->IsDeleted(); }));
+        leaveForLong();
+        const auto before = Logic::Saved<Logic::WalletDataModel>();
+        EXPECT_TRUE(StepUntil([&] { return Logic::Saved<Logic::WalletDataModel>() != before; }, 10)) << "the save wasn't reloaded";
+        Wait(1);
+        EXPECT_EQ(shown(), name);
+    }
+}
+
 /// On each visit, the menu opens at most one pop-up or screen by itself, the most urgent one. From the third case on, each case adds a pop-up or
 /// screen that is more urgent than all before.
 TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
@@ -205,10 +241,6 @@ TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
             ASSERT_TRUE(waitFor(screen));
         }
         Wait(1);
-    };
-    const auto shown = [] {
-        return Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type())
-                                             : Engine::NameOf(Logic::CurrentFrontEndScreen().value());
     };
 
     Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;

@@ -1,5 +1,6 @@
 #include "logic/account/remote_data_background_loader.h"
 #include "engine/core/clock.h"
+#include "framework/screens/screen_controller.h"
 #include "logic/account/account_change.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/build_info.h"
@@ -102,13 +103,16 @@ public:
     }
 
 private:
+    /// False if the loading screen, or the menu that opens afterwards, would interrupt the player.
     static bool isInMenus() {
         const auto& sections = Globals::SectionController;
         if (CurrentSectionType() != SectionType::FrontEnd || sections->IsTransitioning()) return false;
         if (sections->IsOnLoadingScreen() || Globals::LoadingScreenPresenter->IsActive()) return false;
         if (!RemoteDataBackgroundLoader::IsActive || AccountChange::IsUnderWay()) return false;
         if (RemoteDataBackgroundLoader::IsDownloading && RemoteDataBackgroundLoader::IsDownloading()) return false;
-        return CurrentFrontEndScreen() != FrontEndScreenType::HeadToHeadLobby;
+        if (OrvaneFramework::ScreenController::IsScreenLoaderShown() || Globals::PopUps->IsUp(PopUpScreenType::FeedbackForm)) return false;
+        // The player can't open some screens again, such as the contents of a kit bag.
+        return Globals::CurrentScreenController()->ActiveScreen()->IsBackEnabled();
     }
 
     /// Reloads the save when the player returns after some time. Without this, the service might reject his next save, and he would have to choose
@@ -132,8 +136,8 @@ private:
             });
     }
 
-    /// Reloads the save. In the menus, the loading screen is shown. Elsewhere, and during a video or a purchase, the save is reloaded in the
-    /// background, without questions to the player. If he earns something before the reload has ended, he may have to choose between two saves.
+    /// Reloads the save. In the menus, the loading screen is shown. If `isInMenus` returns false, the save is reloaded in the background, without
+    /// questions to the player. If he earns something before the reload has ended, he may have to choose between two saves.
     Routine read() {
         _lastRead = Engine::Clock::Uptime();
         _isSeen = isInMenus();

@@ -107,7 +107,7 @@ void MainMenuPostGameHandler::uncover() const {
     if (!_leaving || _leaving->IsDeleted()) Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-/// Opens bags whose contents the player owns, but hasn't seen. For example, a reload can close the league's result before its prize is shown. This
+/// Opens bags whose contents the player owns, but hasn't seen. For example, the league's result may have closed before its prize was shown. This
 /// check comes first, because otherwise these bags would appear together with the next bag that the player opens or buys.
 bool MainMenuPostGameHandler::showWaitingBags() {
     if (!isOnboarded() || Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty()) return false;
