@@ -228,6 +228,18 @@ TEST_F(Menu, AReloadDoesntCloseAPrizeAnIntroductionOrTheFeedbackForm) {
     }
 }
 
+TEST_F(Menu, AReloadClosesAllPopUps) {
+    StartInMenu();
+    Globals::PopUps->Show(PopUpScreenType::Campaign);
+    Globals::PopUps->GetPopup(PopUpScreenType::YesNo);
+    ASSERT_TRUE(waitFor(PopUpScreenType::Campaign));
+    Wait(1);
+    Globals::PopUps->ShowInFront(PopUpScreenType::YesNo);
+    leaveForLong();
+    ASSERT_TRUE(StepUntil([] { return Globals::LoadingScreenPresenter->IsActive(); }, 1));
+    EXPECT_FALSE(Globals::PopUps->IsShowingPopUp()) << shown() << " is shown above the loading screen";
+}
+
 /// On each visit, the menu opens at most one pop-up or screen by itself, the most urgent one. From the third case on, each case adds a pop-up or
 /// screen that is more urgent than all before.
 TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {

@@ -29,8 +29,10 @@ static Routine load() {
 static void showLoadingScreen() {
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     Globals::LoadingScreenPresenter->SetActive(true);
-    // Close the pop-up last. Its listeners check the loading screen to find out that the player hasn't closed it himself.
-    Globals::PopUps->DismissCurrentPopup();
+    // Close the pop-ups last. Their listeners check the loading screen to find out that the player hasn't closed them himself.
+    int closed = 0;
+    do Globals::PopUps->DismissCurrentPopup();
+    while (Globals::PopUps->IsShowingPopUp() && ++closed < 5); // a limit, because closing a pop-up can open another one
 }
 
 static Routine reload() {
