@@ -3,6 +3,7 @@
 #include "logic/core/localization_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/fault.h"
 #include "tests/journeys/way_home.h"
@@ -107,6 +108,22 @@ TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Logic::CurrentSectionType() != Logic::SectionType::None; }, 60));
     EXPECT_EQ(Logic::LocalizationManager::GetLanguageIdentifier(), "hi")
         << "after the deletion, the game doesn't use the language that was selected before";
+}
+
+TEST_F(Deletion, TheOldMenuIsCoveredUntilTheTutorialOfTheNewGuestBegins) {
+    StartInMenu();
+    End();
+    Start(); // this start doesn't skip the tutorial
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
+    ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
+    Wait(0.5f);
+    press("OkButton");
+    Engine::Clock::Jump(7 * 86400 - 2);
+    const auto isCovered = [] { return Globals::LoadingScreenPresenter->IsActive(); };
+    ASSERT_TRUE(Engine::Ui::StepUntil(isCovered, 10));
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return !isCovered(); }, 60));
+    EXPECT_EQ(Logic::CurrentSectionType(), Logic::SectionType::Tutorial);
 }
 
 /// The game can't continue after an error during the deletion. It must ask for a restart; otherwise the loading screen would stay open forever.

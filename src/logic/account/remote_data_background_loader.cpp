@@ -59,7 +59,6 @@ static Routine deleteAccount() {
     co_await PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
     if (*isDue) {
         co_await Globals::DeleteSaveData();
-        Globals::LoadingScreenPresenter->SetActive(false);
         if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && RemoteDataBackgroundLoader::StartTutorial) {
             co_await RemoteDataBackgroundLoader::StartTutorial();
             co_return;
