@@ -5,6 +5,7 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/leagues/leagues_manager.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/popups/league_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -255,6 +256,27 @@ TEST_F(League, ANewLeaguePlaceDoesntCountAsSeenIfAnotherPopUpHasOpenedFirst) {
     Wait(2);
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting));
     EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 40);
+}
+
+/// The reload opens the menu, which then shows the result.
+TEST_F(League, TheResultStaysOpenIfItArrivesWhileTheSaveIsReloaded) {
+    StartInMenu();
+    havePlayed(50000);
+    endWeek();
+    ASSERT_TRUE(StepUntil([] { return week().HasRewardToCollect() && !Globals::RemotePlayerData->HasBackUpFile(); }, 70));
+    week().HasCollectedReward = true; // as if the result hadn't arrived yet
+    open();
+    Wait(1);
+    ASSERT_TRUE(isAt(FrontEndScreenType::SocialLeaderboard));
+    Set("script.web_service.seconds", "2");
+    reload();
+    Wait(1);
+    week().HasCollectedReward = false;
+    const auto isCovered = [] { return Globals::LoadingScreenPresenter->IsActive(); };
+    ASSERT_TRUE(isCovered());
+    ASSERT_TRUE(StepUntil([&] { return isAt(FrontEndScreenType::LeagueReward) && !isCovered(); })) << Engine::Ui::Read();
+    Wait(3);
+    EXPECT_TRUE(isAt(FrontEndScreenType::LeagueReward));
 }
 
 namespace {

@@ -4,6 +4,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/ui/league_sprite_manager.h"
@@ -153,8 +154,10 @@ void LeagueScreenView::retry() {
 void LeagueScreenView::Update() {
     Service::Update();
     if (!_layout || !_layout->Object().IsActiveInScene()) return;
-    // The week may end while this screen is open. While a pop-up is shown, the player isn't interrupted.
-    if (!Globals::PopUps->IsShowingPopUp() && !Globals::SectionController->IsTransitioning() && leadElsewhere()) return;
+    // The week may end while this screen is open. While a pop-up is shown, the player isn't interrupted. While the save is reloaded, the loading
+    // screen is shown, and the menu opens afterwards, which would close the result.
+    const bool isFree = !Globals::PopUps->IsShowingPopUp() && !Globals::LoadingScreenPresenter->IsActive();
+    if (isFree && !Globals::SectionController->IsTransitioning() && leadElsewhere()) return;
     const auto manager = LeaguesManager::Get();
     // Check the state in each frame, because no event is raised if a reload fails.
     const bool isBusy = manager->IsFetching() || Logic::LeagueDataModel::IsResetting() || _ladder->IsBuilding();
