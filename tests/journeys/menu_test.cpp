@@ -206,6 +206,21 @@ TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
         << "the offer for a new stadium isn't available after its presentation";
 }
 
+TEST_F(Menu, AStadiumCanBeChosenAfterAReloadHasInterruptedThePresentationOfANewStadium) {
+    StartInMenu();
+    Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 1;
+    ASSERT_TRUE(Press("PlayButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    Wait(0.3f);
+    leaveForLong();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    Wait(1);
+    Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 0; // as in the save of another phone
+    play();
+    const auto pressed = Press(playAt(1));
+    EXPECT_TRUE(pressed) << pressed.InTheWay;
+}
+
 /// The player can't open these screens again, and the form would lose his text.
 TEST_F(Menu, AReloadDoesntCloseAPrizeAnIntroductionOrTheFeedbackForm) {
     StartInMenu();

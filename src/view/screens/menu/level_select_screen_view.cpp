@@ -138,7 +138,11 @@ void LevelSelectScreenView::HandleInput() {
 
 void LevelSelectScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    for (const auto& card : _cards) card->EnteredScreen();
+    EndOfReveal(); // the last presentation of a new stadium may have been interrupted
+    for (const auto& card : _cards) {
+        card->SetReveal(false);
+        card->EnteredScreen();
+    }
     const auto revealed = cardOf(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID);
     const auto middle = revealed ? revealed : cardOf(Logic::StadiumChoice::Best()->ID);
     arrange(middle);
