@@ -255,6 +255,18 @@ TEST_F(Menu, AReloadClosesAllPopUps) {
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp()) << shown() << " is shown above the loading screen";
 }
 
+TEST_F(Menu, ANewPlayerIdDoesntHideTheLoadingScreenWhileTheMenuLoads) {
+    StartInMenu();
+    playElsewhere();
+    comeFromMatch();
+    const auto id = Tech::New<Tech::Coroutine>(Globals::AssignLocalPlayerID(true));
+    while (!Globals::SectionController->CurrentSection) {
+        Engine::App::Step(1 / 60.f);
+        ASSERT_TRUE(Globals::LoadingScreenPresenter->IsActive() || Globals::SectionController->CurrentSection);
+    }
+    EXPECT_TRUE(id->IsDeleted()) << "the id arrived too late for this test";
+}
+
 /// On each visit, the menu opens at most one pop-up or screen by itself, the most urgent one. From the third case on, each case adds a pop-up or
 /// screen that is more urgent than all before.
 TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {

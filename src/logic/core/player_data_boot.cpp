@@ -279,7 +279,8 @@ Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {
         return succeeded;
     };
     co_await InternetConnectivityAction::RunAction(ask, "PlayerIDRequest");
-    if (canDisableLoading) Globals::LoadingScreenPresenter->SetActive(false);
+    // During a transition, the next section still needs the loading screen.
+    if (canDisableLoading && !Globals::SectionController->IsTransitioning()) Globals::LoadingScreenPresenter->SetActive(false);
     co_await takeID(*id);
 }
 
