@@ -145,3 +145,19 @@ TEST_F(AfterMatch, TheBackKeyFirstClosesThePopUpAboutALostConnection) {
     PressBack();
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }
+
+TEST_F(AfterMatch, TheBackKeyDoesntSkipTheResultWhileTheLoadingScreenCoversIt) {
+    Open("");
+    Engine::Config::Set("script.web_service", "down");
+    Tech::New<Tech::Coroutine>(Globals::AssignLocalPlayerID(true)); // called at the end of a new player's first match
+    const auto popUp = [] { return Engine::Scenes::Find("WendrockMain/ScreenCanvas/ServerIssuesPopup"); };
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return popUp().IsActiveInScene(); }, 60));
+    PressBack();
+    Wait(31); // the retry button is locked for 30 s
+    Engine::Config::Set("script.web_service", "");
+    ASSERT_TRUE(Engine::Ui::Press(popUp().FindBelow("RetryButton").Path()));
+    Wait(1);
+    EXPECT_TRUE(Part("PlayerPanel/Won").IsActiveInScene());
+    PressBack();
+    EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+}

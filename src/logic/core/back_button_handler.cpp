@@ -16,6 +16,11 @@ static void backAScreen() {
     if (Globals::CurrentScreenController()->CanGoBackAScreen()) Globals::SectionController->CurrentSection->TransitionBackAScreen();
 }
 
+static bool isScreenCovered() {
+    const auto& cover = Globals::LoadingScreenPresenter;
+    return (cover && cover->IsActive()) || OrvaneFramework::ScreenController::IsScreenLoaderShown();
+}
+
 Engine::Ref<void> BackButtonHandler::SetEventOnly() {
     Engine::Ref<void> token = _token.lock();
     if (!token) _token = token = std::make_shared<char>();
@@ -29,15 +34,16 @@ void BackButtonHandler::Update() {
 
 void BackButtonHandler::back() {
     if (!Globals::PopUps) return; // the app is still starting
-    if (IsEventOnly()) return OnBackButtonPressed.Raise();
+    if (IsEventOnly()) {
+        if (!isScreenCovered()) OnBackButtonPressed.Raise();
+        return;
+    }
     if (const auto popUp = Globals::PopUps->CurrentPopUp) {
         if (popUp->EnableGoBackFunctionality()) return popUp->GoingBack.Raise();
         if (popUp->IsBackEnabled()) popUp->DismissPopUp();
         return;
     }
-    // Ignore the key while a loading screen covers the current screen.
-    if (const auto& cover = Globals::LoadingScreenPresenter; cover && cover->IsActive()) return;
-    if (OrvaneFramework::ScreenController::IsScreenLoaderShown()) return;
+    if (isScreenCovered()) return;
     if (CurrentSectionType() == SectionType::FrontEnd) return backInFrontEnd();
     if (CurrentSectionType() != SectionType::Game) return;
     const auto active = Globals::CurrentScreenController()->ActiveScreen();
