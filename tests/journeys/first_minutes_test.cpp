@@ -195,6 +195,29 @@ TEST_F(FirstMinutes, TheTutorialPointsToTheFirstBagAgainIfTheBagsPopUpWasClosed)
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
 }
 
+/// The player was offline during his first match. When he gets his id, his save is sent and then reloaded.
+TEST_F(FirstMinutes, TheLessonsAboutTheFirstBagContinueIfThePlayerGetsHisIdMeanwhile) {
+    const auto hasId = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID(); };
+    Config::Set("script.web_service", "down");
+    Config::Set("debug.DisableTutorial", "true");
+    Start();
+    ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Find("ServerIssuesPopup").IsActiveInScene(); }, 60));
+    Config::Set("debug.DisableTutorial", "");
+    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(States::MainMenu_1_OpenGachaPopup, false, false);
+    Globals::RemotePlayerData->SaveAsync();
+    End();
+
+    Config::Set("script.web_service", "");
+    Config::Set("script.web_service.seconds", "2");
+    Start();
+    ASSERT_TRUE(Ui::StepUntil([&] { return lesson().Exists() && hasId(); }, 60)) << Ui::Read();
+    Wait(0.5f); // the save is being sent
+    ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path()));
+    Wait(6); // the save was reloaded
+    EXPECT_EQ(lesson().Name(), "UnlockGachaPopup");
+    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
+}
+
 /// The last lesson explains new cards. It must disappear when the cards are revealed, and the card screen must open scrolled to them.
 TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrolledToThem) {
     startAtFirstBag();

@@ -19,7 +19,11 @@ static Ref<Logic::OnBoardingDataModel> lessons() { return Logic::Saved<Logic::On
 static States state() { return lessons()->OnBoardingState; }
 static Logic::GachaSlotManager& bags() { return *Globals::GachasManager->GachaSlotManager; }
 static Logic::GachaSlotData& firstBag() { return *bags().Slots().front(); }
-static void goTo(States next) { lessons()->UpdateOnBoardingState(next, true, true); }
+/// Saves each step. Otherwise, if the save is reloaded during a lesson, the lesson's button would do nothing.
+static void goTo(States next) {
+    lessons()->UpdateOnBoardingState(next, true, false);
+    Globals::RemotePlayerData->SaveAsync();
+}
 
 void OnBoardingMenuScreenView::PostInstantiate() {
     ScreenPhysical::PostInstantiate();
