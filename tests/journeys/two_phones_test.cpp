@@ -1052,6 +1052,23 @@ TEST_F(TwoPhones, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
     EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
 }
 
+/// The save is reloaded twice during the sign-in.
+TEST_F(TwoPhones, TheFirstLessonContinuesAfterALateFailureOfASignInAndBeforeTheProfileImageHasLoaded) {
+    for (const bool fails : {true, false}) {
+        SCOPED_TRACE(fails);
+        take(fails ? "first" : "second");
+        begin();
+        const auto slow = fails ? address() + "/api/tarvel/player/find" : "https://" + Config::Get("social.graph_host");
+        Http::Answer(slow, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 20}; });
+        press("SocialLoginButton");
+        ASSERT_TRUE(StepUntil([&] { return fails ? Globals::PopUps->IsShowing(PopUpScreenType::OKError) : isShown("SignedInDisplay"); }, 120));
+        closePopUps();
+        press("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
+        EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
+        Http::StopAnswering(slow);
+    }
+}
+
 TEST_F(TwoPhones, ASignInThatFailsWithAnExceptionCanBeRetried) {
     take("phone");
     StartInMenu(); // the fixture's last checks need a running game

@@ -192,6 +192,8 @@ void OnBoardingGameScreenView::DoLoginInOnboarding(UserLoginTypes type) {
 
 /// If the player is logged out again, the sign-in has failed, and he can retry.
 void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
+    // The sign-in has reloaded the save, which sets the tutorial back to its start. Without this line, the first lesson's button would do nothing.
+    if (progress()->OnBoardingState < States::WendrockIntro) progress()->UpdateOnBoardingState(States::WendrockIntro, false, true);
     showAccounts(!isLoggedIn);
     // confirms the sign-in; a player without an earlier save gets no other confirmation
     layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn);
