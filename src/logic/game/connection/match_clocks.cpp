@@ -99,12 +99,13 @@ void MatchClocks::judgePick(bool isBowler) {
     });
 }
 
+/// A bot's pick may be late, because a bot doesn't think while the app is in the background. But bots always pick, so there is nothing to claim.
 void MatchClocks::comparePicks(bool isBowler) {
     const auto& own = *runner().HumanPlayerView;
     const std::size_t over = runner().GameModel.CurrentOver;
     if ((isBowler ? own.GetPreviousBowlerIDs() : own.GetPreviousBatIDs()).size() != over)
         return handler().DisconnectFromTimeout(isBowler ? "Selection Timer + No Bowler Selected" : "Selection Timer + No Batter Selected");
-    if ((isBowler ? own.GetPreviousOpponentBowlerIDs() : own.GetPreviousOpponentBatIDs()).size() >= over) return;
+    if (!isAgainstPerson() || (isBowler ? own.GetPreviousOpponentBowlerIDs() : own.GetPreviousOpponentBatIDs()).size() >= over) return;
     if (isBowler) {
         _side.NoteMissingBowler();
         _side.OpponentBowlerSelectionTimings.push_back(NeverPicked);
