@@ -24,8 +24,9 @@ public:
 
 private:
     static constexpr int TimeBetweenAttemptsInMilliseconds = 500;
-    /// Time after a reconnect in which delayed packets may still arrive. 3 s were too short on a bad network.
-    static constexpr double SecondsUntilAllHasCome = 12;
+    /// Time after a reconnect in which delayed packets may still arrive, and in which the opponent may claim the win because of the interruption. He
+    /// first waits 14.5 s for a pick, and longer at the end of an over.
+    static constexpr double SecondsUntilAllHasCome = 30;
 
     Tech::Routine RecoverRoom();
     void Recover();

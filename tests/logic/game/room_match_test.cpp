@@ -646,8 +646,8 @@ template <class Case> std::string nameOf(const testing::TestParamInfo<Case>& inf
 }
 
 INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
-                         testing::Values(ClaimCase{"NeverAway", false, 0, 0, ""}, ClaimCase{"JustBack", true, 8, 0, "lost"},
-                                         ClaimCase{"BackForALongTime", true, 15, 0, ""}, ClaimCase{"FrozeForAMoment", false, 0, 1.5, ""},
+                         testing::Values(ClaimCase{"NeverAway", false, 0, 0, ""}, ClaimCase{"JustBack", true, 25, 0, "lost"},
+                                         ClaimCase{"BackForALongTime", true, 35, 0, ""}, ClaimCase{"FrozeForAMoment", false, 0, 1.5, ""},
                                          ClaimCase{"FreezesRepeatedly", false, 0, 3, "lost"}, ClaimCase{"TookACall", false, 0, 0, "lost", 6},
                                          ClaimCase{"LookedAtAMessage", false, 0, 0, "", 1}, ClaimCase{"StillLoading", false, 0, 0, "lost", 0, 94},
                                          ClaimCase{"LoadedForALongTime", false, 60, 0, "lost", 0, 30},
