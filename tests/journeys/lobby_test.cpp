@@ -52,11 +52,13 @@ struct Other {
     }
     static constexpr const char* Session = "session of Ravi";
     void Say(const Ref<Logic::Packet>& packet) { Packets.SendPacket(packet, ""); }
+    static std::uint32_t Card() { return Logic::PlayerCardDeck::CreateDefaultPlayerDeck().CharacterDeckCardIDs.front(); }
+    static Ref<Logic::Packet> Bowler() { return Logic::ToPacket(Logic::BowlerSelectionData{Session, Card(), 1}); }
+    static Ref<Logic::Packet> Batter() { return Logic::ToPacket(Logic::BatSelectionData{Session, Card(), 1}); }
     /// Sends the opponent's picks for the first over: bowler and batter.
     void Pick() {
-        const auto card = Logic::PlayerCardDeck::CreateDefaultPlayerDeck().CharacterDeckCardIDs.front();
-        Say(Logic::ToPacket(Logic::BowlerSelectionData{Session, card, 1}));
-        Say(Logic::ToPacket(Logic::BatSelectionData{Session, card, 1}));
+        Say(Bowler());
+        Say(Batter());
     }
     /// Sends the opponent's data as soon as the player has joined the room.
     void Greet() {
@@ -552,4 +554,104 @@ TEST_F(LobbyTest, TheResultOfALateOverShowsAllRunsOfTheOpponent) {
     ASSERT_FALSE(screens.empty());
     const auto& parts = View::LayoutOf<View::HeadToHeadGameplayLayout>(screens.back()->Physical->SceneObject);
     EXPECT_EQ(parts.OpponenetScoreText->Value(), "36");
+}
+
+/// The opponent claims the win if a pick is missing 14.5 s after the end of an over, 10.5 s after both bowlers were picked, or 9 s after the match
+/// has begun, on his device.
+TEST_F(LobbyTest, APlayerWhoWasAwayBetweenTwoPicksPicksBeforeTheOpponentClaimsTheWin) {
+    StartInMenu();
+    Other other;
+    Search(false);
+    std::map<Logic::PacketType, double> heard; // when the player's last packet of each type arrived at the opponent
+    Ear ear;
+    ear.On(other.Packets.MessageReceived,
+           [&](const Tech::Networking::NetworkMessage& message) { heard[Logic::TypeOf(*message.Packet)] = Engine::Clock::Uptime(); });
+    const auto hears = [&](Logic::PacketType type) {
+        return Engine::Ui::StepUntil([&, now = Engine::Clock::Uptime()] { return heard[type] >= now; }, 25);
+    };
+    const auto wait = [](double seconds) { Engine::Ui::StepUntil([] { return false; }, static_cast<float>(seconds)); };
+    using Packet = Ref<Logic::Packet>;
+    // Each absence lasts `seconds`. The opponent continues when he sends `packet`. Returns when the player's device continues.
+    const auto leaveApp = [&](double seconds, const Packet& packet) {
+        Engine::App::Pause(true);
+        other.Say(packet);
+        Engine::Clock::Advance(seconds);
+        Engine::App::Pause(false);
+        return Engine::Clock::Uptime();
+    };
+    const auto loseNetwork = [&](double seconds, const Packet& packet) {
+        Engine::Network::SetReach(Engine::Reach::None);
+        auto& hub = dynamic_cast<Engine::RoomHub&>(Engine::Services::Get<Engine::RoomService>());
+        hub.Drop(*View::GameGlobals::RoomConnectionManager->Client, Engine::RoomDisconnect::ServerTimeout);
+        other.Say(packet);
+        wait(seconds);
+        Engine::Network::SetReach(Engine::Reach::Local);
+        return Engine::Clock::Uptime();
+    };
+    const auto leaveLater = [&](double seconds, const Packet& packet) {
+        const double now = Engine::Clock::Uptime();
+        other.Say(packet);
+        wait(1);
+        leaveApp(seconds, Logic::ToPacket(Logic::EmojiMessage{"other", {}}));
+        return now;
+    };
+    const auto freezeLater = [&](double seconds, const Packet& packet) {
+        const double now = Engine::Clock::Uptime();
+        other.Say(packet);
+        wait(4);
+        Engine::Clock::Advance(seconds - 0.2); // a simulated clock only advances by the 0.2 s that a long frame counts
+        Engine::App::StepFor(seconds);
+        return now;
+    };
+
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    const auto player = [&] { return std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView); };
+    const auto ready = [](std::uint32_t over) { return Logic::ToPacket(Logic::ReadyToContinueGame{Other::Session, over}); };
+    const auto finishOver = [&](std::uint32_t over) {
+        other.Say(Other::Batter());
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return player()->OverSince.has_value(); }, 20));
+        player()->DoingEarlyRoundEnds = true; // ends all balls of the player with 0 runs
+        const std::vector<Logic::RoundScore> balls(6, {over % 2 == 0 ? 1 : -2, over % 2 != 0}); // the players win in turn
+        other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, over, balls}));
+        ASSERT_TRUE(hears(Logic::PacketType::ReadyToContinueGame)) << Engine::Ui::Read();
+    };
+
+    struct Case {
+        const char* Name;
+        std::function<double(double, const Packet&)> GoAway;
+        double Seconds, PickArrives; // `PickArrives`: in seconds after the opponent has continued
+    };
+    const auto check = [&](const Case& test, const Packet& packet, Logic::PacketType pick, double secondsUntilClaim) {
+        SCOPED_TRACE(test.Name);
+        const double start = Engine::Clock::Uptime(), continued = test.GoAway(test.Seconds, packet);
+        ASSERT_TRUE(hears(pick)) << Engine::Ui::Read();
+        EXPECT_NEAR(heard[pick] - start, test.PickArrives, 0.2);
+        // If the opponent has continued only when this device did, his pick may arrive this late.
+        wait(continued + secondsUntilClaim - 3 - Engine::Clock::Uptime());
+        EXPECT_FALSE(model->EarlyDisconnectException) << "the player's device has ended the match";
+    };
+    other.Greet();
+    ASSERT_TRUE(hears(Logic::PacketType::ReadyForGame));
+    check({"before the first pick", leaveApp, 6, 7.5}, Logic::ToPacket(Logic::ReadyForGame{}), Logic::PacketType::BowlerSelection, 9);
+    model->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 7;
+    check({"between the picks", leaveApp, 6, 9}, Other::Bowler(), Logic::PacketType::BatSelection, 10.5);
+    std::uint32_t over = 0;
+    for (const Case& test :
+         {Case{"left the app before the opponent continued", leaveApp, 8, 13}, Case{"had no network when the opponent continued", loseNetwork, 8, 13},
+          Case{"left the app during the pause after the over", leaveLater, 4, 10.7},
+          Case{"the app froze during the pause after the over", freezeLater, 4, 13}}) {
+        finishOver(++over);
+        if (HasFatalFailure()) return;
+        check(test, ready(over), Logic::PacketType::BowlerSelection, 14.5);
+        check({"the app froze during the batter's pick", freezeLater, 4, 8}, Other::Bowler(), Logic::PacketType::BatSelection, 10.5);
+    }
+
+    // If he was away for too long, he must accept the opponent's claim, although a new over has begun for him.
+    finishOver(++over);
+    leaveApp(13, ready(over));
+    wait(1.5);
+    EXPECT_FALSE(model->EarlyDisconnectException);
+    other.Say(Logic::ToPacket(Logic::PlayerStateChange{player()->PlayerData->PlayerSessionID, Logic::PlayerState::Disconnected}));
+    wait(0.2);
+    EXPECT_TRUE(model->EarlyDisconnectException) << "both players have won";
 }

@@ -9,6 +9,9 @@ struct PickSteps {
     /// checked.
     static constexpr float SecondsForPick = 5, SecondsUntilAsked = SecondsForPick + 2;
 
+    /// The player's time for the pick that begins now. Shorter than `SecondsForPick` if the opponent may have begun earlier.
+    float SecondsLeftForPick = SecondsForPick;
+
     virtual ~PickSteps() = default;
     /// Raised in this order: when both bowlers are known, when the player can pick his batter, and when both batters are known.
     Engine::Event<> BowlerSelectionComplete, BatSelectionBegins, BatSelectionComplete;

@@ -46,7 +46,7 @@ public:
 private:
     /// Only players with the same version meet. Increase this version when you change anything on which both devices must agree, such as packets,
     /// times or rules. Otherwise both players could win the same match.
-    static constexpr const char* _gameVersion = "4";
+    static constexpr const char* _gameVersion = "5";
 
     using Waiting = std::vector<BoolFuture>;
     static void settle(Waiting& waiting, bool result);

@@ -43,10 +43,11 @@ void GameDisconnectionHandler::SetGameReady() {
         });
 }
 
-void GameDisconnectionHandler::RefreshForRoundStart() {
+/// If the opponent has continued earlier, he may soon claim the win. So the absence also counts in the new over.
+void GameDisconnectionHandler::RefreshForRoundStart(double secondsBehind) {
     _totalBackgroundRoundTime = _unawaitedTime = 0;
     _side.OverSince.reset();
-    _missedBeforeOver = Engine::App::MissedSeconds();
+    _missedBeforeOver = Engine::App::MissedSeconds() - secondsBehind;
 }
 
 /// Even without a lost connection, this device can be late, for example if the app freezes or the player takes a call. The opponent may then have

@@ -21,8 +21,8 @@ public:
     bool GameEnded() const { return _gameEnded; }
     /// Call it at the start of the match. From then on, the match ends when its server is disconnected.
     void SetGameReady();
-    /// Call it before each over. Resets `TotalSecondsBackgrounded`.
-    void RefreshForRoundStart();
+    /// Call it before each over. Resets `TotalSecondsBackgrounded`. `secondsBehind`: see `MatchClocks::SecondsBehind`.
+    void RefreshForRoundStart(double secondsBehind = 0);
     void SetGameComplete() { _gameEnded = true; }
     /// If the match is decided, and the opponent's device can't get another result, calls `SetGameComplete` and returns true. The match then ends
     /// without more packets.

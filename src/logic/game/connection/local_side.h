@@ -10,8 +10,8 @@ class GameDisconnectionHandler;
 struct LocalSide {
     virtual ~LocalSide() = default;
 
-    /// `TotalOverTimer` limits the over. `TotalCharacterSelectionTimer` limits each pick, and then measures the wait before the over. Both are null
-    /// or deleted when they aren't running.
+    /// `TotalOverTimer` limits the over. `TotalCharacterSelectionTimer` measures the pause after an over, then limits each pick, and then measures
+    /// the wait before the over. Both are null or deleted when they aren't running.
     Engine::Ref<Tech::Timer> TotalOverTimer, TotalCharacterSelectionTimer;
     /// Null before the first pick of a match, and in practice matches and events.
     Engine::Ref<GameDisconnectionHandler> GameDisconnectionManager;

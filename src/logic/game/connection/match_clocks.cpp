@@ -19,11 +19,27 @@ namespace {
 constexpr float SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
 /// If a timer has exceeded its duration by more than these seconds, the app was in the background.
 constexpr float DeletionReturnTime = 0.25f;
+/// A device waits this long for a late pick after it has checked the connection. Then it claims the win. `ReconnectSeconds`: after time in the
+/// background.
+constexpr float ExtraPickSeconds = 2, ReconnectSeconds = 5;
+/// A device that was away sends its pick this long before the opponent would claim the win, but the player gets at least `ShortestPick` seconds.
+constexpr float PickReserve = 1.5f, ShortestPick = 0.5f;
+/// Within these seconds after an absence, this device receives all packets that were sent meanwhile.
+constexpr double SecondsToCatchUp = 2;
+/// Seconds without data after which the room's client reports a lost connection.
+constexpr double UnnoticedSilence = 2;
+/// A longer frame, in seconds, is an absence. Must be longer than the longest frame that timers count.
+constexpr float LongestFrame = 0.25f;
 /// Recorded as the duration of a pick that never arrived.
 constexpr float NeverPicked = 99;
 constexpr float AdditionalOverTime = 30, AdditionalSuperBallTime = 13, AdditionalPacketReceiveBonusTime = 15;
 /// Seconds for which the replay of the opponent's balls may continue after the over's timer has elapsed.
 constexpr double LongestReplay = 10;
+
+bool hasPicked(const ClientGameRunner& match, bool isBowler) {
+    const auto& player = *match.HumanPlayerView;
+    return (isBowler ? player.GetPreviousBowlerIDs() : player.GetPreviousBatIDs()).size() == match.GameModel.CurrentOver;
+}
 
 bool runs(const Engine::Ref<Tech::Timer>& clock) { return clock && !clock->IsDeleted(); }
 
@@ -60,13 +76,54 @@ void MatchClocks::EndAll() {
     if (_connectionWatch) _connectionWatch->Delete();
 }
 
+// ---- time in which this device received nothing
+
+/// Records the device's last absence, and adds the time of a frozen frame to the clock of a pick.
+void MatchClocks::Update() {
+    Service::Update();
+    const double now = Engine::Clock::Uptime(), last = std::exchange(_lastFrame, now);
+    const double missed = Engine::App::MissedSeconds(), frozen = missed - std::exchange(_missed, missed);
+    if (!isAgainstPerson()) return;
+    if (const auto& clock = _side.TotalCharacterSelectionTimer; frozen > 0 && runs(clock)) {
+        // The clock must not elapse in this frame, because the screen first has to pick a card.
+        const float end = clock->DurationInMilliSeconds() - LongestFrame * 1000, elapsed = clock->ElapsedTimeInMilliSeconds();
+        clock->UpdateTimer(std::max(elapsed, std::min(elapsed + static_cast<float>(frozen * 1000), end)));
+    }
+    const bool isConnected = _server->IsConnected();
+    if (isConnected && now - last <= LongestFrame) return;
+    if (last - _absentUntil > SecondsToCatchUp) _absentSince = isConnected ? last : last - UnnoticedSilence;
+    _absentUntil = now;
+}
+
+void MatchClocks::LetOpponentContinue() { _opponentFreeSince = Engine::Clock::Uptime(); }
+
+float MatchClocks::SecondsBehind() const {
+    const double now = Engine::Clock::Uptime();
+    if (!isAgainstPerson() || now - _absentUntil > SecondsToCatchUp) return 0;
+    return static_cast<float>(now - std::max(_absentSince, _opponentFreeSince));
+}
+
 // ---- late picks
 
+float MatchClocks::BeginPause(float seconds, float shortest) {
+    const double now = Engine::Clock::Uptime();
+    _pickBegins = now + seconds;
+    _pickDue = _pickBegins - SecondsBehind() + PickSteps::SecondsUntilAsked + ExtraPickSeconds - PickReserve;
+    return std::clamp(static_cast<float>(_pickDue - now) - PickSteps::SecondsForPick, shortest, seconds);
+}
+
+float MatchClocks::SecondsLeftForPick() const {
+    if (!isAgainstPerson()) return PickSteps::SecondsForPick;
+    return std::clamp(static_cast<float>(_pickDue - Engine::Clock::Uptime()), ShortestPick, PickSteps::SecondsForPick);
+}
+
+/// If the pause was shortened, the clock runs longer, because the opponent may have continued only now, and then begins his pick later.
 void MatchClocks::StartPick(bool isBowler) {
-    _side.TotalCharacterSelectionTimer =
-        start(PickSteps::SecondsUntilAsked, isBowler ? "Bowler Selection Timer" : "Batter Selection Timer", [this, isBowler](Tech::Timer& clock) {
-            if (HasTimeLimits()) checkPick(clock, isBowler);
-        });
+    const auto early = static_cast<float>(std::max(_pickBegins - Engine::Clock::Uptime(), 0.0));
+    _side.TotalCharacterSelectionTimer = start(PickSteps::SecondsUntilAsked + early, isBowler ? "Bowler Selection Timer" : "Batter Selection Timer",
+                                               [this, isBowler](Tech::Timer& clock) {
+                                                   if (HasTimeLimits()) checkPick(clock, isBowler);
+                                               });
 }
 
 void MatchClocks::EndPick() {
@@ -77,15 +134,18 @@ void MatchClocks::EndPick() {
 void MatchClocks::checkPick(const Tech::Timer& clock, bool isBowler) {
     if (handler().GameEnded()) return;
     Log::Error("HumanPlayerView.checkConnectivityFromSelectionTimer => Connectivity timer reached");
-    if (isOverdue(clock)) return handler().DisconnectFromTimeout("Selection Timer + too long");
-    askConnection([this, isBowler](bool isValid) {
+    // A player who has picked only waits, so he may leave the app. Afterwards, his device may need some seconds to reconnect.
+    const bool wasAway = isOverdue(clock);
+    if (wasAway && !hasPicked(runner(), isBowler)) return handler().DisconnectFromTimeout("Selection Timer + too long");
+    askConnection([this, isBowler, wasAway](bool isValid) {
         if (!isValid && !isAgainstPerson()) return handler().DisconnectFromTimeout("Selection Timer + No Valid Connection");
         if (isValid && handler().IsPlayerOnlyOneLeftInGame()) {
             (isBowler ? _side.OpponentBowlerSelectionTimings : _side.OpponentBatterSelectionTimings).push_back(NeverPicked);
             return handler().DisconnectAndGiveWin("Selection Timer + Only Player Remaining");
         }
-        _extraCheck = start(2, isBowler ? "Extra wait bowler select check" : "Extra wait bat select check",
-                            [this, isBowler](Tech::Timer&) { judgePick(isBowler); });
+        _extraCheck =
+            start(wasAway ? ReconnectSeconds : ExtraPickSeconds, isBowler ? "Extra wait bowler select check" : "Extra wait bat select check",
+                  [this, isBowler](Tech::Timer&) { judgePick(isBowler); });
     });
 }
 
@@ -103,7 +163,7 @@ void MatchClocks::judgePick(bool isBowler) {
 void MatchClocks::comparePicks(bool isBowler) {
     const auto& own = *runner().HumanPlayerView;
     const std::size_t over = runner().GameModel.CurrentOver;
-    if ((isBowler ? own.GetPreviousBowlerIDs() : own.GetPreviousBatIDs()).size() != over)
+    if (!hasPicked(runner(), isBowler))
         return handler().DisconnectFromTimeout(isBowler ? "Selection Timer + No Bowler Selected" : "Selection Timer + No Batter Selected");
     if (!isAgainstPerson() || (isBowler ? own.GetPreviousOpponentBowlerIDs() : own.GetPreviousOpponentBatIDs()).size() >= over) return;
     if (isBowler) {

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "logic/core/end_clock.h"
 #include "logic/game/connection/local_side.h"
 #include "logic/game/game_mode.h"
@@ -27,6 +29,15 @@ public:
     // Between `WatchPicks` and `StopWatchingPicks`, a waiting pop-up is shown while the connection is lost.
     void WatchPicks();
     void StopWatchingPicks() { EndClock(_connectivityCheck); }
+    /// Call it after sending the packet for which the opponent's device waits before its next pick.
+    void LetOpponentContinue();
+    /// Seconds for which the opponent may already have continued with the next pick, because this device was away until just now. 0 against a bot.
+    float SecondsBehind() const;
+    /// Call it when the match continues with the next pick. Returns the length of the pause before the pick: `seconds`, or less if the opponent may
+    /// have continued earlier, but at least `shortest`.
+    float BeginPause(float seconds, float shortest);
+    /// The player's time for a pick that begins now, in seconds. Shorter than usual if the opponent would otherwise claim the win.
+    float SecondsLeftForPick() const;
     void StartPick(bool isBowler);
     void EndPick();
 
@@ -51,6 +62,7 @@ public:
 
     /// Adds the time that the app was in the background to the timers.
     void OnApplicationPause(bool paused);
+    void Update() override;
 
 private:
     using Clock = Engine::Ref<Tech::Timer>;
@@ -88,6 +100,12 @@ private:
     /// `_awaySince`: when the app went to the background. `_overLateSince`: when the over's timer elapsed; 0 before. Both are times of
     /// `Engine::Clock::Uptime`, which the player can't change.
     double _awaySince = 0, _overLateSince = 0;
+    /// The last time in which this device received no packets, because it was suspended, frozen or disconnected.
+    double _absentSince = 0, _absentUntil = -100;
+    double _lastFrame = Engine::Clock::Uptime(), _missed = Engine::App::MissedSeconds();
+    /// `_opponentFreeSince`: the earliest time at which the opponent can have continued with the next pick. `_pickBegins`: when the next pick
+    /// normally begins. `_pickDue`: when this device must have sent it.
+    double _opponentFreeSince = 0, _pickBegins = 0, _pickDue = 0;
 };
 
 }

@@ -8,10 +8,15 @@ namespace Logic {
 void OverInterstitialScreenPresenter::EnteredScreen() {
     if (!Model->GameRunner) return; // the match has already ended
     OrvaneScreenPresenter::EnteredScreen();
-    View->StartBowlerTimer(TimeForBowlerSelectInSeconds);
+    View->StartBowlerTimer(secondsForPick());
     for (const auto& player : *Model->GameScorerModel().GameStandings()) View->SetupLeaderboardUI(player);
     setupBowlerSelectUI();
     followMatch();
+}
+
+float OverInterstitialScreenPresenter::secondsForPick() const {
+    const auto steps = std::dynamic_pointer_cast<PickSteps>(Model->GameRunner->HumanPlayerView);
+    return steps ? steps->SecondsLeftForPick : PickSteps::SecondsForPick;
 }
 
 void OverInterstitialScreenPresenter::followMatch() {
@@ -48,7 +53,7 @@ void OverInterstitialScreenPresenter::SwapToBatSelectUI() {
     const auto best = BatSelectionAlgorithm::GetSelectBatIndexForOver(deck, resting, bowler);
     resting.push_back(bowler);
     View->SetBatCardSelectUI(choice(deck, std::move(resting), best), bowler);
-    View->StartBatterTimer(TimeForBatSelectInSeconds);
+    View->StartBatterTimer(secondsForPick());
     OnboardingAnalyticsUtility::LogBowlerSelectFinish();
 }
 

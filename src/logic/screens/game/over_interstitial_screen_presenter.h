@@ -45,10 +45,10 @@ public:
     bool IsBackEnabled() const override { return false; }
 
 private:
-    static constexpr float TimeForBowlerSelectInSeconds = PickSteps::SecondsForPick, TimeForBatSelectInSeconds = PickSteps::SecondsForPick,
-                           TimeAfterBatSelectInSeconds = 3;
+    static constexpr float TimeAfterBatSelectInSeconds = 3;
 
     void EnteredScreen() override;
+    float secondsForPick() const;
     void followMatch();
     void setupBowlerSelectUI();
     void SwapToBatSelectUI();

@@ -41,6 +41,8 @@ namespace Log = Tech::Log;
 
 namespace {
 
+/// Duration of the pause after an over in seconds. It can be shortened to `ShortestApplause`, because the over's result appears after 1.6 s.
+constexpr float ApplauseSeconds = 5.5f, ShortestApplause = 1.7f;
 /// Duration of the intro in seconds. `IntroSeconds`: in a match with an opponent. `LoneIntroSeconds`: in an event, where a tap skips the intro.
 constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
 /// Duration of a camera set-up in seconds. It is so long that the set-up stays active until the next one starts.
@@ -167,6 +169,7 @@ void HumanPlayerView::hideLoadingScreen() {
 void HumanPlayerView::NotifyReadyForGame() {
     Clocks->GameRunning = true;
     Server->Send(Logic::ReadyForGame{});
+    Clocks->LetOpponentContinue();
 }
 
 void HumanPlayerView::Reset() {
@@ -229,14 +232,18 @@ void HumanPlayerView::postMatchLog() const {
 Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     Log::Info("HumanPlayerView.SelectBowlersForOver => Start bowler select");
     if (over == 1) beginMatch();
-    GameDisconnectionManager->RefreshForRoundStart();
+    GameDisconnectionManager->RefreshForRoundStart(Clocks->SecondsBehind());
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     Clocks->EndPick();
     Clocks->EndOver();
     Clocks->WatchPicks();
     if (over > 1) {
-        const auto applause = NewTimerInSeconds(5.5f);
-        co_await applause;
+        const auto shortest = NewTimerInSeconds(ShortestApplause); // unlike the other timer, doesn't count time in the background
+        const auto applause = TotalCharacterSelectionTimer = NewTimerInSeconds(Clocks->BeginPause(ApplauseSeconds, ShortestApplause));
+        co_await EndOf(applause);
+        co_await EndOf(shortest);
+    } else {
+        Clocks->BeginPause(0, 0);
     }
     SplitScreenSequence->SetSplitScreenActive(false, 0);
     SplitScreenSequence->BowlerSelect();
@@ -245,6 +252,7 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
             screens->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay))->SetActive(true);
         Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState();
     }
+    SecondsLeftForPick = Clocks->SecondsLeftForPick();
     moveTo(Logic::GameScreenType::OverInterstitial);
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
     hideLoadingScreen();
@@ -258,9 +266,10 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
 Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
     Clocks->EndPick();
     Tech::Tell(BowlerSelectionComplete);
-    const auto wait =
-        Clocks->HasTimeLimits() ? NewTimerInSeconds(1.5f, "Wait for Bat Select Timer") : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
-    co_await wait;
+    const auto wait = Clocks->HasTimeLimits() ? NewTimerInSeconds(Clocks->BeginPause(1.5f, 0), "Wait for Bat Select Timer")
+                                              : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
+    co_await EndOf(wait);
+    SecondsLeftForPick = Clocks->SecondsLeftForPick();
     BatSelectionBegins.Raise();
     co_await pauseForLesson(2000);
     _picks->StartStopwatch();
@@ -270,6 +279,7 @@ Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
 void HumanPlayerView::ValidateSelectedBowler(const Logic::GameMode& mode) {
     WendrockPlayerView::ValidateSelectedBowler(mode);
     _picks->SendBowler();
+    Clocks->LetOpponentContinue();
 }
 void HumanPlayerView::ValidateSelectedBat(const Logic::GameMode& mode) {
     WendrockPlayerView::ValidateSelectedBat(mode);

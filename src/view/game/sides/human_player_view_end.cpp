@@ -53,6 +53,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
         Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
         Server->SendPacket(packet);
         if (GameDisconnectionManager) GameDisconnectionManager->IsReadySent = true;
+        Clocks->LetOpponentContinue();
     };
     // After a super ball, the packet for the end of the over may not have been sent yet, and "ready to continue" counts only after that packet.
     while (!HasBatted(over) || (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn())) {
