@@ -6,8 +6,10 @@
 #include "logic/core/app_services_handler.h"
 #include "logic/core/player_data_boot.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "tests/logic/screens/screens_fixture.h"
@@ -799,6 +801,27 @@ TEST_F(TwoDevices, ThePlayerIsntAskedWhichSaveToKeepIfHeHasOnlyLookedAtANewCard)
     playElsewhere(player);
     EXPECT_TRUE(comeBack(Answer::NotAsked));
     EXPECT_EQ(coins(), 1050);
+}
+
+TEST_F(TwoDevices, BoughtTicketsAndUncollectedPrizesOfAnotherDeviceAreKept) {
+    struct Row {
+        const char *Part, *Field;
+        Engine::Json Becomes;
+    };
+    Engine::Json granted = Engine::Json::Array();
+    granted.Items.emplace_back("T-1");
+    for (const auto& row : {Row{"shop", "GrantedTransactionIDs", granted}, Row{"limitedattempts", "RewardIDReadyToCollect", Engine::Json(3)}}) {
+        SCOPED_TRACE(row.Field);
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        changeElsewhere(player, row.Part, row.Field, row.Becomes);
+        remote<OnBoardingDataModel>()->RatingsPromptShown(); // saves, but isn't progress that the player would miss
+        step(20);
+        EXPECT_TRUE(loadAndAnswer(Answer::NotAsked));
+        step(20);
+        EXPECT_EQ(partAtService(player, row.Part).At(row.Field).Write(), row.Becomes.Write());
+        EXPECT_TRUE(remote<ShopDataModel>()->WasGranted("T-1") || remote<LimitedAttemptDataModel>()->RewardIDReadyToCollect == 3);
+    }
 }
 
 TEST_F(TwoDevices, TheLatestChangeOfTheAccountsDeletionDateIsUsed) {

@@ -4,6 +4,7 @@
 #include "engine/core/device.h"
 #include "engine/core/json.h"
 #include "engine/core/text.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 
@@ -46,9 +47,13 @@ std::string KnownSave::HoldsOf(const std::vector<Ref<IDataModel>>& models) {
     for (const auto& model : models) {
         const auto name = model->DataModelName();
         if (name == "wallet" || name == "cards" || name == "stats") parts.insert(name + whatCountsOf(*model));
-        if (const auto* shop = dynamic_cast<const ShopDataModel*>(model.get()))
+        if (const auto* shop = dynamic_cast<const ShopDataModel*>(model.get())) {
             for (const auto& [product, order] : shop->PendingPurchases)
                 if (order->State == PendingPurchaseDataState::Authorised) parts.insert("paid" + order->TransactionID);
+            for (const auto& transaction : shop->GrantedTransactionIDs) parts.insert("granted" + transaction); // bought tickets are in no other part
+        }
+        const auto* event = dynamic_cast<const LimitedAttemptDataModel*>(model.get());
+        if (event && event->RewardIDReadyToCollect != 0) parts.insert("prize" + std::to_string(event->RewardIDReadyToCollect));
     }
     std::string all;
     for (const auto& part : parts) all += part;

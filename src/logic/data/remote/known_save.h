@@ -42,7 +42,8 @@ struct KnownSave {
     /// it. Empty: there is no save.
     std::string Held;
 
-    /// Hash of the progress that the player would miss: wallet, cards, statistics, and paid purchases whose reward he hasn't received.
+    /// Hash of the progress that the player would miss: wallet, cards, statistics, paid purchases, and the prize of an event that he hasn't
+    /// collected.
     static std::string HoldsOf(const std::vector<Ref<IDataModel>>& models);
 };
 
