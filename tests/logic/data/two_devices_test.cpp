@@ -302,6 +302,35 @@ TEST_F(TwoDevices, AGuestsIdsAreAddedToTheSaveThatHeChoosesAtASignIn) {
     EXPECT_EQ(ids.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::FormerPlayerID), std::vector{guest});
 }
 
+TEST_F(TwoDevices, ASignInThatLoadsAnotherSaveForgetsTheLeaguePlaceAndTheDeletionRequestOfTheOldPlayer) {
+    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Ravi", 400, true);
+    local<LocalPlayerDataModel>()->PreviousPlaceWeek = remote<LeagueDataModel>()->LeagueEndDate.Date();
+    local<LocalPlayerDataModel>()->AsksAgainAboutDeletion = true;
+    EXPECT_TRUE(signIn(Answer::Take));
+    start();
+    ASSERT_TRUE(load());
+    EXPECT_EQ(name(), "Asha");
+    EXPECT_EQ(local<LocalPlayerDataModel>()->PreviousPlaceWeek, DateTime());
+    EXPECT_FALSE(local<LocalPlayerDataModel>()->AsksAgainAboutDeletion);
+}
+
+TEST_F(TwoDevices, ALeagueRequestFromBeforeASignInDoesntChangeTheLeagueOfTheChosenSave) {
+    newDevice("Asha", 1050, true, true, Asha);
+    remote<LeagueDataModel>()->LeagueID = 5;
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    newDevice("Ravi", 400, true);
+    EXPECT_TRUE(signIn(Answer::Take, [this] {
+        Service.Seconds = 1; // the reply arrives when the save has been replaced
+        LeagueDataModel::Reset();
+    }));
+    step(200);
+    EXPECT_FALSE(LeagueDataModel::IsResetting());
+    EXPECT_TRUE(remote<LeagueDataModel>()->LeagueState) << "the league of the new player wasn't requested";
+    EXPECT_EQ(remote<LeagueDataModel>()->LeagueID, 5u);
+    EXPECT_EQ(partAtService(id(), "leagues").At("LeagueID").ToInt(), 5);
+}
+
 TEST_F(TwoDevices, ANewAccountIsntLinkedIfTheOldOneCantBeUnlinked) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto ashas = id();

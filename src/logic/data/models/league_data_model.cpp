@@ -53,8 +53,6 @@ static std::string textOf(const Ref<LeagueDataModel>& model) {
 
 /// Loads the current week's data. The destructor of `busy` resets `_isResetting`, even if the coroutine fails or is cancelled.
 static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
-    const auto body =
-        RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayerID(), "PlayerId"); });
     RemoteDataFuture reply;
     // If the service doesn't know the last match or a collected prize yet, its reply would undo them. So unconfirmed changes are saved first.
     bool hasNews = store->HasBackUpFile();
@@ -65,9 +63,17 @@ static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_
             if (!save->Value.DidSucceed || Globals::RemotePlayerData != store) co_return;
         }
         const auto before = textOf(store->GetDataModel<LeagueDataModel>());
-        reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(body, "leagues", false);
+        const std::string player = localPlayerID();
+        reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(
+            RemoteDataWebRequestHelper::BuildJsonRequest([&player](ISerialiser& writer) { writer.WriteString(player, "PlayerId"); }), "leagues",
+            false);
         co_await reply;
-        if (reply->Value.Result != RemoteDataResult::Success || Globals::RemotePlayerData != store) co_return;
+        if (Globals::RemotePlayerData != store) co_return;
+        if (player != localPlayerID()) { // another player's save was loaded meanwhile
+            hasNews = store->HasBackUpFile();
+            continue;
+        }
+        if (reply->Value.Result != RemoteDataResult::Success) co_return;
         hasNews = store->HasBackUpFile() || textOf(store->GetDataModel<LeagueDataModel>()) != before;
         if (!hasNews) break;
     }
@@ -118,10 +124,11 @@ Ref<Box> LeagueDataModel::GetLastWeeksPrize() const {
 /// Reports the collected prize to the service, but only after the save has succeeded. Otherwise, the prize could count as collected although the
 /// player doesn't have it.
 static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
+    const std::string player = localPlayerID(); // a sign-in can change the id during the save
     co_await EndOf(save);
     if (!save->Value.DidSucceed) co_return; // the save also contains `HasCollectedReward`, and is sent again later
-    const auto body = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) {
-        writer.WriteString(localPlayerID(), "PlayerId");
+    const auto body = RemoteDataWebRequestHelper::BuildJsonRequest([&player](ISerialiser& writer) {
+        writer.WriteString(player, "PlayerId");
         writer.WriteBool(true, "HasCollectedReward");
     });
     RemoteDataWebRequestHelper::MakeSetRequestAsync(body, "leagues/rewards", false);

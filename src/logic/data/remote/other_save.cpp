@@ -51,14 +51,14 @@ Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isS
 
 bool OtherSave::Take(bool isMove) const {
     const auto local = thisPhone();
-    auto whose =
-        std::tie(local->_playerID, local->AccountDeleteDate, local->RemoteDataSuccessfullySaved, local->HasMigrationReward, local->HasToTellOfMove);
-    const std::tuple<std::string, DateTime, bool, bool, bool> own = whose;
+    auto whose = std::tie(local->_playerID, local->AccountDeleteDate, local->AsksAgainAboutDeletion, local->RemoteDataSuccessfullySaved,
+                          local->HasMigrationReward, local->HasToTellOfMove, local->PreviousPlaceWeek);
+    const std::tuple<std::string, DateTime, bool, bool, bool, bool, DateTime> own = whose;
     // Delete the old save's backup file before the player id changes. Otherwise, the next start could send the old save and overwrite the chosen save
     // at the service.
     Engine::Files::Delete(RemoteSaveBackUpHandler::BackUpFilePath());
     const auto player = Get<PlayerDataModel>();
-    whose = std::tuple(PlayerID, player->AccountDeleteDate, true, isMove && !player->Migrated, isMove);
+    whose = std::tuple(PlayerID, player->AccountDeleteDate, false, true, isMove && !player->Migrated, isMove, DateTime());
     if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) {
         whose = own;
         Globals::RemotePlayerData->SaveAsync();
