@@ -1024,6 +1024,20 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
         << "the player is still shown as signed in, although his account now belongs to the third phone's save";
 }
 
+TEST_F(TwoPhones, ACancelledSocialSignInKeepsTheProfileImageOfTheGamesService) {
+    take("phone");
+    StartInMenu();
+    openSettings();
+    press("GamesServiceLoginButton");
+    ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI("https://games.example/asha.png");
+    Config::Set("script.social.sign_in", "cancel");
+    press("SocialLoginButton");
+    ASSERT_TRUE(StepUntil(isSettled, 60));
+    Config::Set("script.social.sign_in", "ok");
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI, "https://games.example/asha.png");
+}
+
 TEST_F(TwoPhones, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
     take("new");
     begin();

@@ -123,7 +123,8 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     _isAsking = false;
-    SetPlayerAvatarURI();
+    // If the sign-in has failed, the image of another service is kept.
+    if (_isLoggedIn || !Globals::UserLoginManager->IsLoggedIn()) SetPlayerAvatarURI();
 }
 
 /// Signs the player out again. Called if the account wasn't linked to the save.
@@ -150,7 +151,7 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
             Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(name.substr(0, name.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();
         co_await EndOf(picture);
-        if (_isLoggedIn) SetupProfilePicture(picture->Value); // the player may have signed out meanwhile
+        if (IsLoggedIn()) SetupProfilePicture(picture->Value); // the player may have signed out or loaded another save meanwhile
     }
     AccountLinked.Raise();
 }
@@ -184,7 +185,7 @@ Routine BaseUserLogin::updateProfile(std::string url) {
     localPlayer()->ScheduleNextProfileUpdate();
     const auto picture = download(url);
     co_await EndOf(picture);
-    if (picture->Value) SetupProfilePicture(picture->Value);
+    if (picture->Value && IsLoggedIn()) SetupProfilePicture(picture->Value);
 }
 
 // ---- signing out

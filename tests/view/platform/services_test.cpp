@@ -1,5 +1,7 @@
 // Tests how the game handles services outside the phone, above all their failures.
 #include "engine/core/device.h"
+#include "engine/core/http.h"
+#include "engine/core/picture.h"
 #include "engine/core/services/sign_in.h"
 #include "engine/services/script.h"
 #include "engine/services/stand_ins.h"
@@ -379,6 +381,33 @@ TEST_F(ServicesTest, TheProfileImageIsLoadedAtTheStartOnlyIfTheSaveBelongsToTheS
         EXPECT_EQ(local<Logic::LocalPlayerDataModel>()->NextProfileUpdateTime != Engine::DateTime(), isOwn);
     }
     GameGlobals::SocialNetworkHandler = {};
+}
+
+TEST_F(ServicesTest, ARefreshedProfileImageIsUsedOnlyIfThePlayerIsStillSignedIn) {
+    remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
+    remote<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1000001", true);
+    const auto face = Engine::Texture(1, 1, Engine::Bytes(4)).ToPng();
+    Engine::Http::Answer("https://faces.test", [&face](const Engine::HttpRequest&) {
+        return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, face, 1};
+    });
+    GameGlobals::SocialNetworkHandler = Tech::New<SocialNetworkHandler>();
+    Tech::New<Tech::Coroutine>(GameGlobals::SocialNetworkHandler->Initialise());
+    Engine::Services::Get<Engine::SocialNetwork>().SignIn({});
+    wait(1);
+    GameGlobals::SocialNetworkHandler->UpdateProfile({"1000001", "Asha", "", "https://faces.test/asha"});
+    for (const bool signsOut : {true, false}) {
+        local<Logic::LocalPlayerDataModel>()->NextProfileUpdateTime = {};
+        const auto login = Tech::New<SocialUserLogin>();
+        wait(0.5f);
+        ASSERT_TRUE(login->IsLoggedIn());
+        if (signsOut) login->LogOut("FromSettingsScreen");
+        wait(1);
+        EXPECT_EQ(remote<Logic::PlayerDataModel>()->GetAvatar() == face, !signsOut);
+        if (signsOut) Engine::Services::Get<Engine::SocialNetwork>().SignIn({});
+        wait(1);
+    }
+    GameGlobals::SocialNetworkHandler = {};
+    Engine::Http::StopAnswering("https://faces.test");
 }
 
 // ---- analytics
