@@ -873,7 +873,7 @@ TEST_F(TwoPhones, AFirstStartFindsAnEarlierSaveByTheAdvertisingId) {
     EXPECT_EQ(coins(), 4321);
 }
 
-TEST_F(TwoPhones, EachStartSearchesForAnEarlierSaveUntilTheFirstMatchIsOver) {
+TEST_F(TwoPhones, AnUnansweredSearchForAnEarlierSaveIsRepeatedAtTheNextStart) {
     Device().AdvertisingId = AdvertisingId;
     for (const bool isPartner : {false, true}) {
         SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
@@ -894,14 +894,102 @@ TEST_F(TwoPhones, EachStartSearchesForAnEarlierSaveUntilTheFirstMatchIsOver) {
             << "the second start hasn't searched for an earlier save, although the first start got no reply\n" << Ui::Read();
         take(phone);
         Start();
-        press("AccountFoundDeclineButton"); // the question opens at each start, because this phone has neither a player id nor a save
+        press("AccountFoundDeclineButton");
         ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
         take(phone);
         Start();
-        press("AccountFoundAcceptButton"); // he has declined before, but can still accept
+        if (!isPartner) {
+            EXPECT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60))
+                << "the player was asked again, although he has declined the old game";
+            continue;
+        }
+        press("AccountFoundAcceptButton"); // in the partner's edition, he can still accept
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_EQ(id(), player);
     }
+}
+
+/// If the new game got a player id first, the service would link the advertising id to the new game, and the old game couldn't be found again.
+TEST_F(TwoPhones, AfterAnUnansweredSearchTheEarlierSaveIsSearchedAgainBeforeThePlayerGetsAnId) {
+    Device().AdvertisingId = AdvertisingId;
+    take("old");
+    StartInMenu();
+    coins() = 4321;
+    save();
+    const auto player = id();
+    const auto hasId = [] { return Globals::LocalPlayerData && Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID() && isSettled(); };
+    const auto isAsked = [] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); };
+    const auto newIds = address() + "/api/tarvel/newplayer/set";
+    for (const bool accepts : {true, false}) {
+        const std::string phone = accepts ? "accepts" : "declines";
+        SCOPED_TRACE(phone);
+        take(phone);
+        Service.CurrentStatus = ::StandIns::WebService::Status::Down;
+        begin();
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
+        Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
+        ASSERT_TRUE(StepUntil([] { return isShown("ServerIssuesPopup"); }, 120)) << Ui::Read();
+        Wait(31); // the button is locked for 30 s
+        Service.CurrentStatus = ::StandIns::WebService::Status::Up;
+        const auto retry = Ui::Press(Scenes::Find("ServerIssuesPopup").FindBelow("RetryButton").Path());
+        ASSERT_TRUE(retry) << retry.InTheWay;
+        ASSERT_TRUE(StepUntil([] { return !isShown("WendrockMain/ScreenCanvas/LoadingScreen"); }, 20))
+            << "the loading screen covers the result of the match, so the player can't continue";
+        Wait(1);
+        EXPECT_FALSE(isAsked()) << "the match's rewards would be added to the save that the player chooses";
+
+        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
+        ASSERT_TRUE(StepUntil([&] { return isAsked() && isShown("UnlockGacha"); }, 60)) << Ui::Read();
+        if (accepts) {
+            press("AccountFoundAcceptButton");
+            ASSERT_TRUE(StepUntil(hasId, 60));
+            EXPECT_EQ(id(), player);
+            EXPECT_EQ(coins(), 4321);
+            EXPECT_FALSE(isShown("UnlockGacha")) << "a lesson for new players covers the menu of the old game";
+            save();
+            continue;
+        }
+        Http::Answer(newIds, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}}; });
+        press("AccountFoundDeclineButton");
+        Wait(1);
+        take(phone);
+        Http::StopAnswering(newIds);
+        Start();
+        ASSERT_TRUE(StepUntil([&] { return hasId() || isAsked(); }, 60)) << Ui::Read();
+        EXPECT_FALSE(isAsked()) << "the player was asked again, although he has declined the old game";
+        EXPECT_NE(id(), player);
+    }
+}
+
+TEST_F(TwoPhones, AfterAnUnansweredSearchASignInFirstSearchesForTheEarlierSave) {
+    Device().AdvertisingId = AdvertisingId;
+    take("old");
+    StartInMenu();
+    save();
+    const auto player = id();
+    for (const bool accepts : {true, false}) {
+        const std::string phone = accepts ? "accepts" : "declines";
+        SCOPED_TRACE(phone);
+        take(phone);
+        Service.CurrentStatus = ::StandIns::WebService::Status::Down;
+        begin();
+        Config::Set("script.social.id", accepts ? "1000001" : "1000002");
+        press("SocialLoginButton");
+        ASSERT_TRUE(StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 120)) << Ui::Read();
+        closePopUps();
+        Service.CurrentStatus = ::StandIns::WebService::Status::Up;
+        press("SocialLoginButton");
+        press(accepts ? "AccountFoundAcceptButton" : "AccountFoundDeclineButton");
+        EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }, 0.2f))
+            << "the player can press buttons while the sign-in continues";
+        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read();
+        EXPECT_EQ(id() == player, accepts);
+        EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID("FacebookAppScopedID"), accepts ? "1000001" : "1000002");
+        if (accepts) {
+            EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        }
+    }
+    Config::Set("script.social.id", "1000001");
 }
 
 /// After the lost reply, the service has an empty account with this phone's advertising id.

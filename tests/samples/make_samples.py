@@ -171,7 +171,9 @@ given = [("PlayerID", "s", "AB12-CD34-EF56-7890")] + [(name, kind, "GPA.3301-2" 
 write("localplayer", 5, [version(5)] + start + end + [("", "b", True), ("", "o", [given])], forms=("bin",))
 latest = [("", "b", True), ("", "o", [given]), ("", "b", True), ("", "b", False)]
 write("localplayer", 6, [version(6)] + start + end + latest, forms=("bin",))
-write("localplayer", 7, [version(7)] + start + end + latest + [("", "s", "2024-05-06 00:00:00")], forms=("bin",))
+week = ("", "s", "2024-05-06 00:00:00")
+write("localplayer", 7, [version(7)] + start + end + latest + [week], forms=("bin",))
+write("localplayer", 8, [version(8)] + start + end + latest + [week, ("", "b", True)], forms=("bin",))
 for number, count in ((1, 2), (2, 2), (3, 3)):
     write("settings", number, [version(number)] + [("", "b", True), ("", "b", False), ("", "i", 1)][:count], forms=("bin",))
 write("localshop", 1, [version(1), ("", "i", 1), ("", "u", 2), ("", "s", "05/03/2024 10:00:00"), ("", "U", [99528]), ("", "u", 3),

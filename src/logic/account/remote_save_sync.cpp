@@ -8,6 +8,7 @@
 #include "logic/core/app_services_handler.h"
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
+#include "logic/core/navigation.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -16,6 +17,7 @@
 #include "logic/data/remote/other_save.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 
@@ -90,8 +92,26 @@ struct Decision {
 /// True if `other` is an earlier state of the save on this device, so it can be overwritten without loss.
 bool isOwnEarlier(const OtherSave& other) { return other.PlayerID == SavedHere<LocalPlayerDataModel>()->PlayerID && RemoteSave().MayGoOver(other); }
 
-Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
+/// Called before a search asks the player. After the first match, waits until he is in the menu: otherwise, the match's rewards would be added to the
+/// save that he chooses.
+Routine waitForEndOfMatch() {
+    if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) co_return;
+    const auto& sections = Globals::SectionController;
+    const auto isInMenu = [&sections] { return CurrentSectionType() == SectionType::FrontEnd && !sections->IsTransitioning(); };
+    // After a failed request, the loading screen covers the match, and the player couldn't leave it.
+    if (!isInMenu() && CurrentSectionType() != SectionType::None) Globals::LoadingScreenPresenter->SetActive(false);
+    while (!isInMenu()) co_await Tech::NextFrame();
+}
+
+Routine decide(Ref<OtherSave> other, bool isSearch, Ref<Decision> decision) {
     const Ref<Choice> choice(decision, &decision->Chosen);
+    const bool isOtherComplete = other->Get<OnBoardingDataModel>()->IsOnBoardingComplete();
+    if (isSearch && !isOtherComplete && Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) {
+        // The service may have created an empty account for this phone, although its reply was lost.
+        *choice = Choice::Device;
+        co_return;
+    }
+    if (isSearch) co_await waitForEndOfMatch();
     if (Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) {
         if (isOwnEarlier(*other) ||
             RemoteSaveSyncHelper::AreAccountsEquivalent(SavedHere<LocalPlayerDataModel>()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID,
@@ -102,7 +122,7 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
         }
         Info("RemoteSaveSync.Sync => Not in onboarding - show options for selection");
         co_await AskWhichSave(other, DateTime::Min(), choice);
-    } else if (!other->Get<OnBoardingDataModel>()->IsOnBoardingComplete()) {
+    } else if (!isOtherComplete) {
         Info("RemoteSaveSync.Sync => Both saves in onboarding - automatically use server data");
         decision->CompletesOnBoarding = false;
         *choice = Choice::Server;
@@ -196,8 +216,9 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
 
 /// In the partner edition, looks for a save that the player still has in the standard edition. Sets `isOver` to true if the sign-in has ended. The
 /// result of the sign-in is then in `end`.
-Routine lookInOtherEdition(std::string providerID, std::string providerKey, Ref<SignInEnd> end, Ref<bool> isOver) {
+Routine lookInOtherEdition(std::string providerID, std::string providerKey, bool isSearch, Ref<SignInEnd> end, Ref<bool> isOver) {
     if (!BuildInfo::IsKesuBuild() || !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
+    if (isSearch) co_await waitForEndOfMatch();
     const auto migration = Tech::New<Tech::Future<bool>>("SocialMigrationCheck");
     const auto isAnswered = std::make_shared<bool>(true);
     co_await RemoteUserMigration::SocialLoginMigrationCheck(migration, providerID, providerKey, isAnswered);
@@ -239,21 +260,22 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const auto decision = std::make_shared<Decision>();
     if (!isFound) {
         const auto isOver = std::make_shared<bool>(false);
-        co_await lookInOtherEdition(providerID, providerKey, end, isOver);
+        co_await lookInOtherEdition(providerID, providerKey, isFromInitialLoad, end, isOver);
         if (!*isOver) decision->Chosen = Choice::Device;
     } else {
         Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         other = OtherSave::Read(reply.JsonData);
         if (!other) co_return;
-        co_await decide(other, decision);
+        co_await decide(other, isFromInitialLoad, decision);
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
              Engine::ToText(decision->Chosen == Choice::Server));
     }
     if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, end);
-    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // not at the app's start: the player may have declined another person's save
-        co_await keepOwn(other, providerID, providerKey, end);
+    else if (decision->Chosen == Choice::Device && isFromInitialLoad) // changes nothing, because the player may have declined another person's save
+        *end = SignInEnd::Refused;
+    else if (decision->Chosen == Choice::Device) co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-    if (isFromInitialLoad || *end != SignInEnd::Linked) co_return;
+    if ((isFromInitialLoad && !Globals::IsInitialised) || *end != SignInEnd::Linked) co_return;
     Globals::AppServicesHandler->SetUserId(SavedHere<LocalPlayerDataModel>()->PlayerID);
     checkForAccountDeletionPostLoad();
 }

@@ -8,16 +8,18 @@ namespace Logic {
 class WalletDataModel;
 
 /// Checks whether the web service has another save of this player, and decides with which save he continues on this device. Runs after a sign-in, and
-/// at each start of the app while this device has neither a player id nor a save. Only one check runs at a time.
+/// as a search by the advertising id before this device gets a player id. Only one check runs at a time.
 namespace RemoteSaveSync {
 inline constexpr const char* FindPlayerAPIName = "player";
 inline constexpr const char* UnlinkPlayerAPIName = "playerunlink";
 
 /// Failed: the service gave no clear reply, or a step has failed. Refused: the save of this device belongs to another account, and the player doesn't
-/// want to change that. In both cases, the new account isn't linked to the save.
+/// want to change that. In both cases, the new account isn't linked to the save. After a search by the advertising id, `Refused` means that there is
+/// no earlier save, or that the player doesn't want it.
 enum class SignInEnd { Failed, Refused, Linked };
 
-/// `providerKey`: which kind of id `providerID` is. The id is stored in the save only after the decision.
+/// `providerKey`: which kind of id `providerID` is. The id is stored in the save only after the decision. `isFromInitialLoad`: true for a search by
+/// the advertising id.
 Tech::Routine Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad,
                    Engine::Ref<SignInEnd> end = std::make_shared<SignInEnd>());
 /// Sets `isLost` to true if the account is now linked to another save, for example by another device. Doesn't change `isLost` if this can't be found

@@ -5,10 +5,12 @@
 #include "engine/core/settings.h"
 #include "framework/services/analytics_manager.h"
 #include "framework/services/user_login_manager.h"
+#include "logic/account/account_change.h"
 #include "logic/account/remote_save_sync.h"
 #include "logic/account/remote_user_migration.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/app_services_handler.h"
+#include "logic/core/build_info.h"
 #include "logic/core/globals.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/core/leagues_manager.h"
@@ -77,15 +79,27 @@ void PlayerDataBoot::SaveOnBoxChange() {
 
 // ---- looking for an earlier save of the player
 
-static Routine checkForSaveByID() {
+static std::string advertisingID() {
     const auto ids = Saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
-    const std::string id = ids.empty() ? "" : ids.front();
-    if (id.empty() || id == "00000000-0000-0000-0000-000000000000") {
+    return ids.empty() ? "" : ids.front();
+}
+static bool isUsable(const std::string& id) { return !id.empty() && id != "00000000-0000-0000-0000-000000000000"; }
+
+static Routine checkForSaveByID() {
+    const auto id = advertisingID();
+    if (!isUsable(id)) {
         Tech::Log::Error("Dont save - advertiserID is " + id);
         co_return;
     }
-    co_await RemoteSaveSync::Sync(id, EnrichedPlayerIDsData::GAID, true);
+    const auto end = std::make_shared<RemoteSaveSync::SignInEnd>();
+    co_await RemoteSaveSync::Sync(id, EnrichedPlayerIDsData::GAID, true, end);
+    if (*end == RemoteSaveSync::SignInEnd::Failed) co_return;
+    localPlayer()->HasSearchedForSave = true;
+    Globals::LocalPlayerData->SaveAsync();
 }
+
+/// True if the player may have an earlier save for which no search was answered yet.
+static bool mayHaveEarlierSave() { return !localPlayer()->HasPlayerID() && !localPlayer()->HasSearchedForSave && isUsable(advertisingID()); }
 
 // ---- loading at the app's start
 
@@ -164,8 +178,10 @@ Routine Globals::loadPlayerData() {
                 co_return;
             }
         }
-        // Until the player has an id or a save, each launch looks for an earlier save of his, because the last request may have failed.
-        if (!localPlayer()->HasPlayerID() && !localPlayer()->RemoteDataSuccessfullySaved) {
+        // Until the player has an id or a save, each launch looks for an earlier save of his, because the last request may have failed. In the
+        // partner's edition, he can also still accept a save that he has declined.
+        const bool isSearched = localPlayer()->HasSearchedForSave && !BuildInfo::IsKesuBuild();
+        if (!localPlayer()->HasPlayerID() && !localPlayer()->RemoteDataSuccessfullySaved && !isSearched) {
             bar(0.55f);
             co_await EndOf(checkForSaveByID());
         }
@@ -243,10 +259,23 @@ Routine Globals::DeleteSaveData() {
 
 // ---- player id
 
-static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) {
+/// Requests a new player id, or finds an earlier save and its id. `id` stays empty after a failure. The search must come first, because the service
+/// links the advertising id to the new player, and a guest's earlier save couldn't be found any more.
+static Routine requestID(Ref<std::string> id) {
+    while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame(); // another search is running
+    if (mayHaveEarlierSave()) co_await checkForSaveByID();
+    if (mayHaveEarlierSave()) co_return;
+    if (localPlayer()->HasPlayerID()) {
+        *id = localPlayer()->PlayerID;
+        co_return;
+    }
     const auto request = PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>());
     co_await request;
     *id = request->Value;
+}
+
+static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) {
+    co_await requestID(id);
     succeeded->SetValue(!id->empty());
 }
 
@@ -285,12 +314,12 @@ Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {
 }
 
 Routine PlayerDataBoot::TryToBecomeKnown(Ref<bool> isKnown) {
-    const auto id = PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>());
-    co_await id;
-    *isKnown = !id->Value.empty();
+    const auto id = std::make_shared<std::string>();
+    co_await requestID(id);
+    *isKnown = !id->empty();
     if (!*isKnown) co_return;
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-    co_await takeID(id->Value);
+    co_await takeID(*id);
     co_await Globals::DoRemoteSaveForPlayerID();
 }
 

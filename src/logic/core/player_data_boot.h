@@ -23,8 +23,9 @@ bool IsDeletionOpen();
 /// Asks the web service whether the account deletion is due, because the player may have cancelled it on another device. Retries until the service
 /// replies. If the service doesn't know the player, the date on this device counts.
 Engine::Routine AskWhetherDeletionIsDue(Engine::Ref<bool> isDue);
-/// Requests a player id, without a retry pop-up, and saves the player's data with it. Sets `isKnown` to false if there is no id. To retry until the
-/// service has assigned an id, use `Globals::AssignPlayerIDDoRemoteSave`.
+/// Requests a player id, without a retry pop-up, and saves the player's data with it. If it is unknown whether the player has an earlier save, first
+/// searches for it and lets him choose. Sets `isKnown` to false if there is no id. To retry until the service has assigned an id, use
+/// `Globals::AssignPlayerIDDoRemoteSave`.
 Engine::Routine TryToBecomeKnown(Engine::Ref<bool> isKnown);
 /// After this call, the player's data is saved at the end of each frame in which a box has changed. An immediate save could contain only a part of a
 /// reward. Further calls change nothing.

@@ -90,7 +90,11 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     const auto isKnown = std::make_shared<bool>(localPlayer()->HasPlayerID());
     if (!*isKnown) {
         const auto preparing = NewCoroutine(Logic::PlayerDataBoot::TryToBecomeKnown(isKnown));
-        co_await EndOf(preparing);
+        while (!preparing->IsDeleted()) {
+            co_await Tech::NextFrame();
+            // the search for an earlier save has closed the pop-up
+            if (!Globals::PopUps->IsShowingPopUp()) Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
+        }
     }
     if (!*isKnown) {
         _isAsking = false;

@@ -239,6 +239,25 @@ TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesI
     EXPECT_EQ(whoHasSignIn(), there) << "the account is no longer linked to the save that the player declined";
 }
 
+/// An account without completed lessons may have been created by a request whose reply was lost.
+TEST_F(TwoDevices, ASearchByTheAdvertisingIdIgnoresAnEmptyAccountIfThisPhoneHasProgress) {
+    const auto phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
+    newDevice("Asha", 1050, false, false);
+    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
+    becomeKnown();
+    const auto there = id();
+    for (const auto state : {OnBoardingStates::GameStart, OnBoardingStates::Tutorial_Match_Complete, OnBoardingStates::Tutorial_Complete}) {
+        SCOPED_TRACE(Engine::NameOf(state));
+        newDevice("Ravi", 400, false, false);
+        remote<OnBoardingDataModel>()->OnBoardingState = state;
+        signIn(
+            phone, Answer::NotAsked, [] {}, EnrichedPlayerIDsData::GAID);
+        EXPECT_EQ(question().Asked, "");
+        EXPECT_EQ(name(), state == OnBoardingStates::GameStart ? "Asha" : "Ravi");
+        EXPECT_EQ(id() == there, state == OnBoardingStates::GameStart);
+    }
+}
+
 TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne) {
     struct Row {
         bool HasOwnSave, TakesOwnSave, Replaces;

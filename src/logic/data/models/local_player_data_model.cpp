@@ -17,6 +17,7 @@ void LocalPlayerDataModel::Fields(StoredFields& fields) {
     fields.Since(5)("GivenPurchases", GivenPurchases, GivenPurchase::Key);
     fields.Since(6)("HasToTellOfMove", HasToTellOfMove)("AsksAgainAboutDeletion", AsksAgainAboutDeletion);
     fields.Since(7)("PreviousPlaceWeek", PreviousPlaceWeek);
+    fields.Since(8)("HasSearchedForSave", HasSearchedForSave);
 }
 
 void LocalPlayerDataModel::Deserialise(IDeserialiser& deserialiser) {

@@ -47,13 +47,15 @@ public:
     Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
     /// True: the service of the standard edition must still be informed that the player has migrated from there.
     bool HasToTellOfMove = false;
+    /// True: the web service has said whether the player has an earlier save with this phone's advertising id, and he has chosen whether to use it.
+    bool HasSearchedForSave = false;
     // The following two values are only read from older saves. `PlayerDataModel` copies them from this model.
     bool UseSocialLoginAvatar = true;
     std::uint32_t LevelUnlockRevealID = 0;
 
     LocalPlayerDataModel() = default;
     LocalPlayerDataModel(const LocalPlayerDataModel&) = delete;
-    int Version() const override { return 7; }
+    int Version() const override { return 8; }
     void Deserialise(IDeserialiser& deserialiser) override;
 
     bool HasPlayerID() const { return !PlayerID.empty() && PlayerID != NoPlayerID; }

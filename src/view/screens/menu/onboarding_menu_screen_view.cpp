@@ -46,6 +46,7 @@ void OnBoardingMenuScreenView::PostInstantiate() {
     // Hides the last lesson when the bag opens, because it would cover the rewards.
     On(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->Opened,
        [lesson = parts.GachaReveal.Get()] { lesson->Object().SetActive(false); });
+    On(Globals::RemotePlayerData->Updated, &OnBoardingMenuScreenView::closeIfComplete);
 }
 
 /// The menu is hidden when the screen with the bag's contents opens. Then only the last lesson stays visible.
@@ -78,6 +79,14 @@ Tech::Routine OnBoardingMenuScreenView::showFirstLesson() const {
 
 void OnBoardingMenuScreenView::showLesson() const {
     for (const auto& [own, lesson] : _lessons) lesson->Object().SetActive(own == state());
+}
+
+/// Closes the open lesson if the player has chosen an earlier save, in which he has completed the lessons.
+void OnBoardingMenuScreenView::closeIfComplete() {
+    const bool isTaught = std::ranges::any_of(_lessons, [](const auto& one) { return one.second->Object().Active(); });
+    if (!isTaught || !lessons()->IsOnBoardingComplete()) return;
+    Globals::PopUps->Dismiss(Logic::GachaPopUpPresenter::ID); // shows the bag of the lesson
+    showLesson();
 }
 
 void OnBoardingMenuScreenView::Update() {

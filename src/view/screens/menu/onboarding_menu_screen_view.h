@@ -34,6 +34,7 @@ private:
     void openUnlockPopup();
     void showUnlockPopup(const Ref<Logic::GachaPopUpPresenter>& bag);
     void closeUnlockPopup();
+    void closeIfComplete();
     void startUnlockingGacha();
     void openReadyGacha();
 
