@@ -224,11 +224,12 @@ TEST_F(Menu, AStadiumCanBeChosenAfterAReloadHasInterruptedThePresentationOfANewS
 /// The player can't open these screens again, and the form would lose his text.
 TEST_F(Menu, AReloadDoesntCloseAPrizeAnIntroductionOrTheFeedbackForm) {
     StartInMenu();
-    Wait(1);
+    ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
+    Engine::Config::Set("script.web_service.seconds", "2");
     Logic::GotoFrontEndScreen(FrontEndScreenType::LeagueReveal);
     leaveForLong(); // while the introduction loads
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReveal));
-    Wait(2);
+    Wait(5);
+    Engine::Config::Set("script.web_service.seconds", "0");
     EXPECT_EQ(shown(), "LeagueReveal");
     Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
     for (const auto* name : {"FeedbackForm", "GachaReward", "LeagueReward", "LeagueReveal"}) {
