@@ -58,7 +58,7 @@ struct Campaign : GameTest {
     }
     static void end() {
         const auto last = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate);
-        Engine::Clock::Jump((last - Engine::Clock::UtcNow()).TotalSeconds() + 60);
+        Engine::Clock::Advance((last - Engine::Clock::UtcNow()).TotalSeconds() + 60);
     }
 };
 

@@ -99,7 +99,7 @@ TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
     Wait(0.5f);
     press("OkButton");
-    Engine::Clock::Jump(7 * 86400 - 2);
+    Engine::Clock::Advance(7 * 86400 - 2);
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID != player; }, 60)) << Engine::Ui::Read();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the menu didn't open after the old account was deleted";
     EXPECT_EQ(onDevice(), Engine::DateTime::Min());
@@ -119,7 +119,7 @@ TEST_F(Deletion, TheOldMenuIsCoveredUntilTheTutorialOfTheNewGuestBegins) {
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
     Wait(0.5f);
     press("OkButton");
-    Engine::Clock::Jump(7 * 86400 - 2);
+    Engine::Clock::Advance(7 * 86400 - 2);
     const auto isCovered = [] { return Globals::LoadingScreenPresenter->IsActive(); };
     ASSERT_TRUE(Engine::Ui::StepUntil(isCovered, 10));
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return !isCovered(); }, 60));
@@ -144,7 +144,7 @@ TEST_F(Deletion, AnAccountDeletionInterruptedByAnErrorIsCompletedAfterARestart) 
             Engine::Clock::Advance(8 * 86400);
             Engine::App::Pause(false);
         } else {
-            Engine::Clock::Jump(7 * 86400 - 2);
+            Engine::Clock::Advance(7 * 86400 - 2);
         }
         ASSERT_TRUE(Engine::Ui::StepUntil(WayHome::IsToldToRestart)) << Engine::Ui::Read();
         EXPECT_TRUE(fault.HasHappened());

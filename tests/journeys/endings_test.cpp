@@ -147,7 +147,7 @@ TEST_F(EndingTest, TheMenuShowsTheNextCupWhenACupEnds) {
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     ASSERT_EQ(name(), Language::Get(cup->Name));
     Cup().CurrentTotalRuns = 30;
-    Clock::Jump((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 1);
+    Clock::Advance((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 1);
     Wait(11);
     const auto now = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     ASSERT_TRUE(now && now != cup);
@@ -162,7 +162,7 @@ TEST_F(EndingTest, TheNextCupIsAnnouncedIfACupEndsWhileItsMapIsOpen) {
     Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign);
     ASSERT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::Campaign); }));
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
-    Clock::Jump((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 1);
+    Clock::Advance((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 1);
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); }));
     EXPECT_NE(Cup().ActiveCampaignID, cup->ID);
 }
@@ -186,10 +186,12 @@ TEST_F(EndingTest, ACupThatBeginsDuringAMatchIsAnnouncedAfterTheMatch) {
     StartInMenu();
     GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress the announcement of cups
     const auto old = Cup().ActiveCampaignID;
+    const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
+    constexpr double LastHour = 3600; // before the cup's end; `Advance` would end the match
+    Clock::Advance((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() - LastHour);
     Host::Robot robot(40, 1);
     Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });
-    const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
-    Clock::Jump((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 60);
+    Clock::Jump(LastHour + 60);
     Play(robot, [&] { return robot.IsOver(); });
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); }, 60));
     EXPECT_NE(Cup().ActiveCampaignID, old);

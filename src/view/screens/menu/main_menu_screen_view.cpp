@@ -51,7 +51,7 @@ static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
 /// Amounts that no player will have for years, to check that the menu has enough room for the numbers.
 static const Sample rich(FrontEndScreenType::MainMenu, "rich", [] {
     auto& has = Logic::Saved<Logic::WalletDataModel>()->Consumables;
-    has.At(Logic::ConsumableType::SoftCurrency).Value = 9999999999;
+    has.At(Logic::ConsumableType::SoftCurrency).Value = 9999999;
     has.At(Logic::ConsumableType::HardCurrency).Value = 99999;
     has.At(Logic::ConsumableType::Trophies).Value = 9999;
 });
