@@ -3,6 +3,7 @@
 #include "engine/ui/text.h"
 #include "host/open_screen.h"
 #include "logic/core/back_button_handler.h"
+#include "logic/core/internet_connectivity_action.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
@@ -149,7 +150,12 @@ TEST_F(AfterMatch, TheBackKeyFirstClosesThePopUpAboutALostConnection) {
 TEST_F(AfterMatch, TheBackKeyDoesntSkipTheResultWhileTheLoadingScreenCoversIt) {
     Open("");
     Engine::Config::Set("script.web_service", "down");
-    Tech::New<Tech::Coroutine>(Globals::AssignLocalPlayerID(true)); // called at the end of a new player's first match
+    Logic::InternetConnectivityAction::Action request = [] { // stands for the request at the end of a new player's first match
+        const auto succeeded = Tech::New<Tech::Future<bool>>("Future: request");
+        succeeded->SetValue(Engine::Config::Get("script.web_service") != "down");
+        return succeeded;
+    };
+    Tech::New<Tech::Coroutine>(Logic::InternetConnectivityAction::RunAction(request, "PlayerIDRequest"));
     const auto popUp = [] { return Engine::Scenes::Find("WendrockMain/ScreenCanvas/ServerIssuesPopup"); };
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return popUp().IsActiveInScene(); }, 60));
     PressBack();

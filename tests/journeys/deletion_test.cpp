@@ -112,6 +112,8 @@ TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
 
 TEST_F(Deletion, TheOldMenuIsCoveredUntilTheTutorialOfTheNewGuestBegins) {
     StartInMenu();
+    Globals::RemotePlayerData->SaveAsync(); // the player has seen the cup's announcement, which would otherwise open first
+    Wait(1);
     End();
     Start(); // this start doesn't skip the tutorial
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));

@@ -460,7 +460,7 @@ TEST_F(Shop, AnOfferThatEndsWhileItIsShownDisappears) {
 TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
     startWith(5000);
     auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();
-    reward.CardID = 1;
+    reward.CardID = 2;
     reward.CardQuantity = 2;
     reward.CardIndex = 4;
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);

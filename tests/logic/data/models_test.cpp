@@ -56,6 +56,7 @@ TEST_F(ModelsTest, ThePlayerCantSpendMoreCoinsThanHeHasAndHisTrophiesAreLimited)
     manager.AddConsumable(ConsumableType::Trophies, 10, false);
     EXPECT_EQ(manager.GetTrophiesAmount(), 10);
     remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // more trophies than the stadium's maximum
+    MetaData::Instance->HasRemoteStadiums = true;
     manager.AddConsumable(ConsumableType::Trophies, 10, true);
     EXPECT_EQ(manager.GetTrophiesAmount(), static_cast<int>(MetaData::Instance->AllStadiums[0]->MaxTrophies));
 }
@@ -128,7 +129,7 @@ TEST_F(ModelsTest, TrophiesAboveAStadiumsMaximumAreRemovedOnlyIfTheRemoteTableIs
 TEST_F(ModelsTest, AnEventAtAStadiumThatThisVersionLacksIsNeitherAnnouncedNorBegun) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
     const auto model = remote<LimitedAttemptDataModel>();
-    for (const bool isAvailable : {true, false}) {
+    for (const bool isAvailable : {false, true}) {
         event->StadiumID = isAvailable ? 5 : 12;
         Engine::Clock::Set(event->PreviewDate);
         EXPECT_EQ(LimitedAttemptDataModel::GetPreviewLimitedAttemptData() == event, isAvailable);

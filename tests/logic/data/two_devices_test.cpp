@@ -919,7 +919,7 @@ TEST_F(TwoDevices, AnAccountDeletionCanBeCancelledOnAnotherDevice) {
     remote<PlayerDataModel>()->FlagAccountForDeletion();
     local<LocalPlayerDataModel>()->FlagAccountForDeletion();
     step(20);
-    Engine::Clock::Jump(7 * 86400 + 3600); // a day later, the service would delete the save
+    Engine::Clock::Advance(7 * 86400 + 3600); // a day later, the service would delete the save
     EXPECT_TRUE(isDeletionDue());
     EXPECT_EQ(whoHasSignIn(), "nobody");
     deleteElsewhere(player, DateTime()); // cancelled on the other device
@@ -931,7 +931,7 @@ TEST_F(TwoDevices, AnAccountDeletionCanBeCancelledOnAnotherDevice) {
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, remote<PlayerDataModel>()->AccountDeleteDate);
     EXPECT_NE(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
 
-    Engine::Clock::Jump(3 * 86400);
+    Engine::Clock::Advance(3 * 86400);
     Service.Serve("data/get", [](const Engine::Json&) -> Engine::Json { throw std::invalid_argument("Unknown player"); });
     EXPECT_TRUE(isDeletionDue()) << "the game doesn't delete the local save, although the service has already deleted the player";
 }
