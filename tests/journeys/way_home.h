@@ -15,7 +15,7 @@ public:
     static bool LeadsToMatch() {
         // from an event's page, the next attempt starts without the menu, so a finished match also counts as a return
         Host::Robot home(40, 1), match(40, 1);
-        return playUntil([&] { return isHome() || home.IsOver(); }, &home, 480) && playUntil([&] { return match.IsOver(); }, &match, 600);
+        return playUntil([&] { return IsHome() || home.IsOver(); }, &home, 480) && playUntil([&] { return match.IsOver(); }, &match, 600);
     }
     /// Returns whether the pop-up is open that asks the player to restart the game.
     static bool IsToldToRestart() {
@@ -23,7 +23,7 @@ public:
         return popUp && popUp.IsActiveInScene();
     }
     /// Presses random buttons and the back key. Returns whether this leads to the main menu.
-    static bool IsFoundByStraying() { return playUntil(isHome, nullptr, 120); }
+    static bool IsFoundByStraying() { return playUntil(IsHome, nullptr, 120); }
     /// Presses "Retry" if a pop-up about the connection is open. These pop-ups cover everything else.
     static bool Retries() {
         for (const auto* popUp : {"InternetConnectivityPopup", "ServerIssuesPopup"})
@@ -31,19 +31,17 @@ public:
         return false;
     }
 
-private:
-    static bool isCovered() { return Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }
-    static bool isTaught() {
-        return Logic::Globals::IsInitialised && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
-    }
-    static bool isHome() {
+    /// Returns whether the loading screen is shown.
+    static bool IsCovered() { return Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }
+    /// Returns whether the player is in the main menu, with nothing above it.
+    static bool IsHome() {
         return isTaught() && Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu &&
-               !Logic::Globals::SectionController->IsTransitioning() && !isCovered() && !Logic::Globals::PopUps->IsShowingPopUp();
+               !Logic::Globals::SectionController->IsTransitioning() && !IsCovered() && !Logic::Globals::PopUps->IsShowingPopUp();
     }
     /// Describes where the player is, without the texts of the screen, because some change by themselves.
-    static std::string readPlace() {
+    static std::string ReadPlace() {
         using Logic::Globals;
-        std::string place = Engine::NameOf(Logic::CurrentSectionType()) + (isCovered() ? " under the loading screen" : "");
+        std::string place = Engine::NameOf(Logic::CurrentSectionType()) + (IsCovered() ? " under the loading screen" : "");
         if (!Globals::IsInitialised) return place;
         if (const auto screens = Globals::CurrentScreenController(); screens && screens->ActiveScreen())
             place += ", screen " + std::to_string(screens->ActiveScreen()->ScreenID());
@@ -52,6 +50,9 @@ private:
         if (match) place += ", ball " + std::to_string(match->GameModel.CurrentOver) + "." + std::to_string(match->GameModel.CurrentTurn);
         return place;
     }
+
+private:
+    static bool isTaught() { return Logic::Globals::IsInitialised && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
     /// Presses the back key or a random button.
     static void stray() {
         static std::mt19937 dice{1};
@@ -79,7 +80,7 @@ private:
             if (isOver()) return true;
             if (IsToldToRestart()) break;
             if (Retries()) continue;
-            const bool isInMenus = Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !isHome();
+            const bool isInMenus = Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !IsHome();
             // the robot can't leave some screens
             if (robot && isInMenus && Engine::Clock::Uptime() > std::max(moved + 10, left + 5)) {
                 left = Engine::Clock::Uptime();
@@ -97,7 +98,7 @@ private:
                 stray();
                 touched = Engine::Clock::Uptime();
             }
-            if (const auto now = readPlace(); now != place) {
+            if (const auto now = ReadPlace(); now != place) {
                 std::cout << (place = now) << std::endl;
                 moved = Engine::Clock::Uptime();
             }

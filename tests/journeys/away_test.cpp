@@ -1,0 +1,163 @@
+// Interrupts a player at any moment: he leaves the app for 4 s, 31 s, an hour, or until the next event, league week or cup, or the web service
+// answers late or never for 20 s. In the end, he must own all that he has earned or paid for, must have seen each reward and result, and must be able
+// to play.
+//   AWAY_EVERY=1 build/debug/test_journeys --gtest_filter='*AwayTest*'    tries all interruptions, every 0.5 s; 10: every tenth
+//   AWAY_SHARE=1/4                                                        only a quarter of them, so that four processes can share the work
+//   AWAY_JOBS=4                                                           up to four child processes at the same time; not set: two
+//   AWAY_AT='12.5 31s'                                                    tries only this one, as printed after a failure, and shows the game's log
+#include "logic/account/account_change.h"
+#include "logic/data/models/gacha_data_model.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/gacha_manager.h"
+#include "tests/journeys/interruptions.h"
+#include "tests/journeys/purchases.h"
+
+using namespace Engine;
+using Logic::Globals;
+using Logic::Saved;
+
+namespace {
+
+struct AwayTest;
+struct Story {
+    const char* Name;
+    void (AwayTest::*Tell)();
+    /// The interruptions that `./test` tries.
+    const char* Usual;
+};
+
+struct AwayTest : InterruptedTest, testing::WithParamInterface<Story> {
+    ~AwayTest() override {
+        for (const char* key : {"web_service.seconds", "store.delay"}) Config::Set(std::string("script.") + key, "");
+    }
+
+    void OpenABag() {
+        StartInMenu();
+        const auto& slot = Saved<Logic::GachaDataModel>()->Slots.front();
+        slot->SlotState = Logic::GachaSlotState::Empty;
+        slot->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
+        slot->SlotState = Logic::GachaSlotState::BoxReadyToOpen;
+        Begin();
+        const auto isOpened = [] { return !Saved<Logic::GachaDataModel>()->Slots.front()->GachaData; };
+        GoHome([] { Ui::Press("OpenBoxButton"); }, isOpened);
+        EXPECT_GT(Revealed.size(), 2u);
+        ExpectRewardsSeen();
+    }
+
+    void BuyGems() {
+        StartInMenu();
+        Until(BuyingTest::IsStoreOpen);
+        Config::Set("script.store.delay", "8");
+        Begin();
+        bool hasPaid = false;
+        GoHome(
+            [&] {
+                Ui::Press("StoreButton");
+                Pass(1);
+                Ui::Press("GemsButton");
+                Pass(1);
+                hasPaid = hasPaid || Ui::Press(Scenes::Find("CurrencyItemHard 1").Child("PurchaseButton").Path());
+                Pass(10);
+            },
+            [&] { return hasPaid && !BuyingTest::Shop().ArePurchasesPending(); });
+        EXPECT_EQ(Wares::gems(), Before["gems"] + Logic::MetaData::Instance->AllHardCurrency.front()->Quantity);
+        EXPECT_TRUE(HasSeen("PurchaseConfirmation"));
+    }
+
+    void PlayAnEvent() {
+        StartInMenu();
+        const auto event = [] { return Saved<Logic::LimitedAttemptDataModel>(); };
+        Begin();
+        Host::Robot robot(20, 1, true);
+        Play(robot);
+        GoHome();
+        EXPECT_EQ(event()->RewardIDReadyToCollect, 0u);
+        EXPECT_TRUE(HasSeen("GameRewards") || HasSeen("LimitedAttemptGachaReward"));
+        ExpectRewardsSeen();
+    }
+
+    void EndALeagueWeek() {
+        StartInMenu();
+        const auto week = [] { return Saved<Logic::LeagueDataModel>(); };
+        week()->CurrentMatchesPlayed = 4;
+        week()->CurrentWeeklyEarnings = 50000;
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        Until([&] { return save->IsDeleted(); });
+        Logic::LeagueDataModel::Reset();
+        Until([] { return !Logic::LeagueDataModel::IsResetting(); });
+        Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+        Pass(1);
+        Clock::Jump((week()->LeagueEndDate - Clock::UtcNow()).TotalSeconds() - 5);
+        Begin();
+        GoHome([] { Ui::Press("SocialButton"); }, [&] { return week()->LeagueID == 2 && !week()->HasRewardToCollect(); });
+        EXPECT_TRUE(HasSeen("LeagueReward"));
+        EXPECT_GT(Revealed.size(), 2u);
+        ExpectRewardsSeen();
+    }
+
+    void SignIn() {
+        StartInMenu();
+        const auto isSignedIn = [] {
+            const auto button = Scenes::Find("GamesServiceLogoutButton");
+            return button && button.IsActiveInScene();
+        };
+        bool wasSignedIn = false;
+        Begin();
+        GoHome(
+            [&] {
+                Ui::Press("SettingsButton");
+                Pass(1);
+                if (!(wasSignedIn = isSignedIn())) Ui::Press("GamesServiceLoginButton");
+                Pass(3);
+            },
+            [&] { return wasSignedIn && !Logic::AccountChange::IsUnderWay(); });
+        EXPECT_EQ(Belongings::Now().GainedSince(Before), std::set<std::string>());
+    }
+
+    void Learn() {
+        Start();
+        Until([] { return Globals::IsInitialised; });
+        Begin();
+        Host::Robot robot(40, 0);
+        Until([&] { return robot.Step(), Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }, 1800);
+        GoHome();
+        EXPECT_TRUE(HasSeen("GameRewards"));
+        EXPECT_TRUE(HasSeen("GachaReward"));
+    }
+
+    void PlayAMatch() {
+        StartInMenu();
+        Begin();
+        Host::Robot robot(20, 1);
+        Play(robot);
+        GoHome();
+        // the match's rules allow that he loses because of his absence, or if no reply comes, but they never let him win because of it
+        const std::set<std::string> fair{"",
+                                         "Background Time Disconnect",
+                                         "Selection Timer + too long",
+                                         "Round Timer + too long",
+                                         "Selection Timer + No Valid Connection",
+                                         "Round Timer + No Valid Connection"};
+        EXPECT_TRUE(fair.contains(MatchEnd)) << MatchEnd;
+        EXPECT_TRUE(HasSeen("GameRewards") || HasSeen("NetworkConnection") || HasSeen("NetworkConnectionBackground"));
+    }
+};
+
+}
+
+TEST_P(AwayTest, AnInterruptedPlayerKeepsAndSeesAllThatHeGets) {
+    Play(
+        [this] {
+            (this->*GetParam().Tell)();
+            ExpectToPlay();
+        },
+        GetParam().Usual);
+}
+INSTANTIATE_TEST_SUITE_P(
+    Stories, AwayTest,
+    testing::Values(Story{"Bag", &AwayTest::OpenABag, "2.0 4s, 4.0 late"}, Story{"Purchase", &AwayTest::BuyGems, "1.0 31s, 6.0 4s, 9.0 never"},
+                    Story{"Event", &AwayTest::PlayAnEvent, "60.0 4s, 100.0 late"},
+                    Story{"LeagueWeek", &AwayTest::EndALeagueWeek, "3.0 late, 15.0 4s"}, Story{"SignIn", &AwayTest::SignIn, "2.0 4s, 3.0 late"},
+                    Story{"Lessons", &AwayTest::Learn, "10.0 31s, 70.0 hour"}, Story{"Match", &AwayTest::PlayAMatch, "50.0 4s, 110.0 late"}),
+    [](const auto& one) { return std::string(one.param.Name); });

@@ -1,0 +1,302 @@
+#pragma once
+#include "engine/core/text.h"
+#include "engine/ui/text.h"
+#include "engine/ui/theme.h"
+#include "host/robot.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/game_text.h"
+#include "tests/journeys/way_home.h"
+#include "view/screens/menu/gacha_reward_cards.h"
+#include <fcntl.h>
+#include <fstream>
+#include <iostream>
+#include <sqlite3.h>
+#include <sys/wait.h>
+
+/// Something that interrupts a player: he leaves the app for a while, or the web service answers late or never for a while.
+struct Interruption {
+    std::string Name;
+    double SecondsAway = 0;
+    const char* SecondsUntilReply = "0";
+};
+
+/// What a player owns: coins, gems, and the copies of each card by its name.
+class Belongings {
+public:
+    static Belongings Now() {
+        using enum Logic::ConsumableType;
+        Belongings all;
+        const auto& wallet = Logic::Saved<Logic::WalletDataModel>()->Consumables;
+        all._amounts["coins"] = wallet.At(SoftCurrency).Value;
+        all._amounts["gems"] = wallet.At(HardCurrency).Value;
+        for (const auto& [id, card] : Logic::Saved<Logic::CardsDataModel>()->OwnedCards)
+            all._amounts[card->CardData().CardName()] = static_cast<std::int64_t>(card->CardsCollected);
+        return all;
+    }
+    std::int64_t operator[](const std::string& name) const { return _amounts.contains(name) ? _amounts.at(name) : 0; }
+    /// Returns what was added since `before`, one line for each kind, such as "coins +250".
+    std::set<std::string> GainedSince(const Belongings& before) const {
+        std::set<std::string> gained;
+        for (const auto& [name, amount] : _amounts)
+            if (amount > before[name]) gained.insert(name + " +" + Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(amount - before[name]));
+        return gained;
+    }
+
+private:
+    std::map<std::string, std::int64_t> _amounts;
+};
+
+/// Plays a scenario, and interrupts the player at the given moments. With AWAY_EVERY, plays it without interruptions instead, and every 0.5 s starts
+/// child processes that continue from there, each after another interruption. The scenario and its checks are the same code for all of them.
+struct InterruptedTest : GameTest {
+    // keeps databases in memory; otherwise all processes would share the web service's file
+    InterruptedTest() {
+        sqlite3_vfs_register(sqlite3_vfs_find("memdb"), 1);
+        On(Engine::Console::Written, [this](const Engine::LogLine& line) {
+            const auto& text = line.Text;
+            for (const char* how : {"Disconnect - Win - ", "and reason was "})
+                if (const auto at = text.find(how); at != text.npos) MatchEnd = text.substr(at + std::string_view(how).size());
+        });
+    }
+    ~InterruptedTest() override { sqlite3_vfs_register(sqlite3_vfs_find("unix"), 1); }
+
+    /// `interruptions`: what happens without AWAY_EVERY and AWAY_AT, such as "2.5 4s, 12.0 late".
+    void Play(const std::function<void()>& scenario, const std::string& interruptions) {
+        const char* at = std::getenv("AWAY_AT");
+        _isSweep = !at && std::getenv("AWAY_EVERY");
+        if (!_isSweep)
+            for (const auto& one : Engine::Split(at ? at : interruptions, ',')) _planned.insert(Engine::Trim(one));
+        if (at) showLog();
+        try {
+            scenario();
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what();
+        }
+        EXPECT_EQ(Faults, "");
+        if (_isChild) report();
+        _isInterrupting = false;
+        EXPECT_EQ(_planned, std::set<std::string>()) << "the scenario ended before these interruptions";
+        if (!_isSweep) return;
+        while (!_running.empty()) collect();
+        std::cout << _tried << " interruptions, " << _failed << " with faults" << std::endl;
+        EXPECT_EQ(_failed, 0);
+    }
+
+    // ---- for scenarios
+
+    /// Interruptions begin here.
+    void Begin() {
+        Before = Belongings::Now();
+        _isInterrupting = true;
+    }
+    /// Interruptions end here, for example before checks that need some frames.
+    void Finish() { _isInterrupting = false; }
+    /// Runs frames until `isOver` returns true. Throws if that takes more than `seconds`.
+    void Until(const std::function<bool()>& isOver, double seconds = 600) {
+        for (const double end = _played + seconds; !isOver(); Step())
+            if (_played > end) throw std::runtime_error("makes no progress at " + WayHome::ReadPlace() + "\n" + Engine::Ui::Read());
+    }
+    void Pass(double seconds) {
+        for (const double end = _played + seconds; _played < end;) Step();
+    }
+    /// Lets the player press what leads on, one touch a second, until `isOver` returns true in the main menu. There, he does `act`.
+    void GoHome(
+        const std::function<void()>& act = [] {}, const std::function<bool()>& isOver = [] { return true; }) {
+        double since = 0; // when he has last done something, as in `_played`
+        Until([&] {
+            if (WayHome::IsHome() && isOver()) return _played > since + 3; // the menu may open something else
+            if (_played < since + 1 || WayHome::IsCovered()) return false;
+            since = _played;
+            if (WayHome::IsHome()) act();
+            else goOn();
+            return false;
+        });
+    }
+    void Play(Host::Robot& robot) {
+        Until([&] { return robot.Step(), robot.IsOver(); }, 1800);
+    }
+    /// Starts a match, and waits until it begins.
+    void ExpectToPlay() {
+        Finish();
+        auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
+        stadium.BotFallbackMin = 1; // a short search
+        stadium.NoOpponentMax = 2;
+        Host::Robot robot(40, 1);
+        const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+        Until([&] { return robot.Step(), match->GameRunner && match->GameDeductionComplete; }, 240);
+    }
+    /// The player must own each reward from the opened bags, and must have seen each.
+    void ExpectRewardsSeen() const { EXPECT_EQ(Revealed, Belongings::Now().GainedSince(Before)); }
+    bool HasSeen(const std::string& place) const { return Seen.contains(place); }
+
+    Belongings Before;
+    std::set<std::string> Seen; // names of the screens and pop-ups that were shown
+    std::set<std::string> Revealed; // rewards from bags, such as "coins +250"
+    std::string MatchEnd; // why the last match has ended early; empty: it hasn't
+
+    static constexpr float Frame = 1 / 30.f;
+    /// Runs a frame, and notes what the player sees.
+    void StepAndLook() {
+        Engine::App::Step(Frame);
+        _played += Frame;
+        look();
+    }
+
+private:
+    static constexpr int FramesBetween = 15; // between two interruptions
+
+    /// Runs a frame, and every 0.5 s the interruptions.
+    void Step() {
+        StepAndLook();
+        if (_repliesAgain > 0 && _played > _repliesAgain) {
+            _repliesAgain = 0;
+            Engine::Config::Set("script.web_service.seconds", "0");
+        }
+        if (_isInterrupting && ++_frames % FramesBetween == 0) interrupt();
+    }
+
+    // ---- what the player sees
+
+    static std::string screen() {
+        const auto screens = Logic::Globals::CurrentScreenController();
+        if (!screens || !screens->ActiveScreen()) return "";
+        const int id = screens->ActiveScreen()->ScreenID();
+        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd ? Engine::NameOf(static_cast<Logic::FrontEndScreenType>(id))
+                                                                           : Engine::NameOf(static_cast<Logic::GameScreenType>(id));
+    }
+    void look() {
+        if (!Logic::Globals::IsInitialised || WayHome::IsCovered() || Logic::Globals::SectionController->IsTransitioning()) return;
+        Seen.insert(screen());
+        if (const auto& popUp = Logic::Globals::PopUps->CurrentPopUp) Seen.insert(Engine::NameOf(popUp->Type()));
+        if (const auto reward = revealed(); !reward.empty()) Revealed.insert(reward);
+    }
+    /// Returns the reward that an opened bag shows; empty: none.
+    static std::string revealed() {
+        for (const char* name : {"GachaRewardsScreen", "GachaRewardsScreen_Campaign", "GachaRewardsScreen_LimitedAttempt"}) {
+            const auto screen = Engine::Scenes::Find(name);
+            if (!screen || !screen.IsActiveInScene()) continue;
+            for (const auto& card : screen.GetAllBelow<View::GachaRewardCardLayout>())
+                if (card->Object().IsActiveInScene()) return nameOf(*card) + " " + card->AmountText->Value();
+        }
+        return "";
+    }
+    static std::string nameOf(const View::GachaRewardCardLayout& reward) {
+        if (!reward.CardObject->Active()) return reward.MoneyImage->Picture() == Engine::Theme::Picture("soft_currency_icon") ? "coins" : "gems";
+        for (const auto& text : reward.CardObject->GetAllBelow<Engine::Text>())
+            for (const auto& [id, card] : Logic::Saved<Logic::CardsDataModel>()->OwnedCards)
+                if (text->Object().IsActiveInScene() && text->Value() == card->CardData().CardName()) return text->Value();
+        return "a card without a name";
+    }
+
+    // ---- what the player presses
+
+    void goOn() {
+        if (WayHome::Retries()) return;
+        if (Logic::Globals::PopUps->IsShowingPopUp()) return GameTest::PressBack();
+        for (const char* next : {"NextButton", "ResultNextButton", "PromotedNextButton", "DemotedNextButton", "SameLeagueNextButton",
+                                 "LadderNextButton", "ContinueButton", "HomeButton"})
+            if (Engine::Ui::Press(next)) return;
+        GameTest::PressBack();
+    }
+
+    // ---- interruptions
+
+    /// All interruptions that are tried at a moment.
+    static std::vector<Interruption> allAt(int moment) {
+        constexpr double Day = 86400;
+        // after 2 days, the next event runs; after 4 days, the next week of the league; after 18 days, the next cup
+        const std::pair<const char*, double> long_[] = {{"event", 2 * Day}, {"week", 4 * Day}, {"cup", 18 * Day}};
+        const auto& [name, seconds] = long_[moment % 3];
+        return {{"4s", 4}, {"31s", 31}, {"hour", 3600}, {name, seconds}, {"late", 0, "8"}, {"never", 0, "1000"}};
+    }
+    /// Returns whether this process tries the next interruption: AWAY_EVERY leaves out some, and AWAY_SHARE leaves some to other processes.
+    bool isDue() {
+        const char *every = std::getenv("AWAY_EVERY"), *share = std::getenv("AWAY_SHARE");
+        int part = 0, parts = 1;
+        if (share) std::sscanf(share, "%d/%d", &part, &parts);
+        const int step = std::stoi(every), number = _number++;
+        return number % step == step / 2 && number / step % parts == part % parts;
+    }
+    void interrupt() {
+        const int moment = _frames / FramesBetween;
+        for (const auto& one : allAt(moment)) {
+            const auto name = std::to_string(moment / 2) + (moment % 2 == 0 ? ".0 " : ".5 ") + one.Name;
+            if (_isSweep ? isDue() && startChild(name) : _planned.erase(name) > 0) return happen(one);
+        }
+    }
+    void happen(const Interruption& one) {
+        if (one.SecondsAway > 0) {
+            Engine::App::Pause(true);
+            Engine::Clock::Advance(one.SecondsAway);
+            Engine::App::Pause(false);
+        } else {
+            Engine::Config::Set("script.web_service.seconds", one.SecondsUntilReply);
+            _repliesAgain = _played + 20;
+        }
+    }
+    /// Returns true in the child process, which has its own files.
+    bool startChild(const std::string& name) {
+        ++_tried;
+        const char* jobs = std::getenv("AWAY_JOBS");
+        while (_running.size() >= (jobs ? std::stoul(jobs) : 2)) collect();
+        const auto own = Engine::Files::DataFolder() + "-" + std::to_string(_tried);
+        std::filesystem::copy(Engine::Files::DataFolder(), own, std::filesystem::copy_options::recursive);
+        std::cout.flush();
+        const pid_t child = ::fork();
+        if (child != 0) {
+            _running[child] = {name, own};
+            return false;
+        }
+        _isChild = true;
+        _isInterrupting = false;
+        _own = own;
+        Engine::Files::SetDataFolder(own);
+        const int log = ::open((own + ".txt").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
+        ::dup2(log, STDOUT_FILENO);
+        ::dup2(log, STDERR_FILENO);
+        showLog();
+        return true;
+    }
+    void showLog() {
+        On(Engine::Console::Written, [](const Engine::LogLine& line) { std::cout << Engine::Clock::Uptime() << " " << line.Text << std::endl; });
+    }
+    /// Ends the child process. The parent reads the first line of the first failure.
+    [[noreturn]] void report() const {
+        const auto& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+        for (int i = 0; i < result.total_part_count(); ++i)
+            if (result.GetTestPartResult(i).failed()) {
+                std::ofstream(_own + ".why") << result.GetTestPartResult(i).message();
+                break;
+            }
+        std::cout.flush();
+        ::_exit(HasFailure() ? 1 : 0);
+    }
+    void collect() {
+        int status = 0;
+        const auto child = ::wait(&status);
+        const auto [name, own] = _running.at(child);
+        _running.erase(child);
+        std::filesystem::remove_all(own);
+        if (WIFEXITED(status) && WEXITSTATUS(status) == 0) {
+            std::filesystem::remove(own + ".txt");
+            return;
+        }
+        ++_failed;
+        std::string why = "crashes", line;
+        if (std::ifstream file(own + ".why"); file)
+            for (why.clear(); std::getline(file, line) && line.find("/ScreenCanvas/") == line.npos;) why += line + " ";
+        std::filesystem::remove(own + ".why");
+        const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+        std::cout << "AWAY_AT='" << name << "' --gtest_filter=" << test->test_suite_name() << "." << test->name() << "    " << why << "    " << own
+                  << ".txt" << std::endl;
+    }
+
+    std::set<std::string> _planned; // interruptions that are still to happen in this process
+    int _frames = 0, _number = 0, _tried = 0, _failed = 0;
+    std::map<pid_t, std::pair<std::string, std::string>> _running; // process -> name of the interruption, data folder
+    std::string _own; // the child's data folder
+    double _repliesAgain = 0, _played = 0; // `_played`: seconds without absences
+    bool _isInterrupting = false, _isSweep = false, _isChild = false;
+};
