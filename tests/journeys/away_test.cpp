@@ -20,14 +20,14 @@ using Logic::Saved;
 namespace {
 
 struct AwayTest;
-struct Story {
+struct Scenario {
     const char* Name;
     void (AwayTest::*Tell)();
     /// The interruptions that `./test` tries.
     const char* Usual;
 };
 
-struct AwayTest : InterruptedTest, testing::WithParamInterface<Story> {
+struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
     ~AwayTest() override {
         for (const char* key : {"web_service.seconds", "store.delay"}) Config::Set(std::string("script.") + key, "");
     }
@@ -89,6 +89,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Story> {
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
         Pass(1);
         Clock::Jump((week()->LeagueEndDate - Clock::UtcNow()).TotalSeconds() - 5);
+        Pass(50); // the result is ready up to a minute after the week's end
         Begin();
         GoHome([] { Ui::Press("SocialButton"); }, [&] { return week()->LeagueID == 2 && !week()->HasRewardToCollect(); });
         EXPECT_TRUE(HasSeen("LeagueReward"));
@@ -123,7 +124,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Story> {
         Until([&] { return robot.Step(), Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }, 1800);
         GoHome();
         EXPECT_TRUE(HasSeen("GameRewards"));
-        EXPECT_TRUE(HasSeen("GachaReward"));
+        EXPECT_GT(Revealed.size(), 2u);
     }
 
     void PlayAMatch() {
@@ -132,13 +133,9 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Story> {
         Host::Robot robot(20, 1);
         Play(robot);
         GoHome();
-        // the match's rules allow that he loses because of his absence, or if no reply comes, but they never let him win because of it
-        const std::set<std::string> fair{"",
-                                         "Background Time Disconnect",
-                                         "Selection Timer + too long",
-                                         "Round Timer + too long",
-                                         "Selection Timer + No Valid Connection",
-                                         "Round Timer + No Valid Connection"};
+        // he never wins because of his absence
+        std::set<std::string> fair{"", "Selection Timer + No Valid Connection", "Round Timer + No Valid Connection"};
+        if (MayLoseMatch) fair.insert({"Background Time Disconnect", "Selection Timer + too long", "Round Timer + too long"});
         EXPECT_TRUE(fair.contains(MatchEnd)) << MatchEnd;
         EXPECT_TRUE(HasSeen("GameRewards") || HasSeen("NetworkConnection") || HasSeen("NetworkConnectionBackground"));
     }
@@ -155,9 +152,9 @@ TEST_P(AwayTest, AnInterruptedPlayerKeepsAndSeesAllThatHeGets) {
         GetParam().Usual);
 }
 INSTANTIATE_TEST_SUITE_P(
-    Stories, AwayTest,
-    testing::Values(Story{"Bag", &AwayTest::OpenABag, "2.0 4s, 4.0 late"}, Story{"Purchase", &AwayTest::BuyGems, "1.0 31s, 6.0 4s, 9.0 never"},
-                    Story{"Event", &AwayTest::PlayAnEvent, "60.0 4s, 100.0 late"},
-                    Story{"LeagueWeek", &AwayTest::EndALeagueWeek, "3.0 late, 15.0 4s"}, Story{"SignIn", &AwayTest::SignIn, "2.0 4s, 3.0 late"},
-                    Story{"Lessons", &AwayTest::Learn, "10.0 31s, 70.0 hour"}, Story{"Match", &AwayTest::PlayAMatch, "50.0 4s, 110.0 late"}),
+    Scenarios, AwayTest,
+    testing::Values(Scenario{"Bag", &AwayTest::OpenABag, "2.0 4s, 4.0 late"}, Scenario{"Purchase", &AwayTest::BuyGems, "1.0 31s, 6.0 4s, 9.0 never"},
+                    Scenario{"Event", &AwayTest::PlayAnEvent, "60.0 4s, 100.0 late"},
+                    Scenario{"LeagueWeek", &AwayTest::EndALeagueWeek, "5.0 late, 12.0 4s"}, Scenario{"SignIn", &AwayTest::SignIn, "2.0 4s, 3.0 late"},
+                    Scenario{"Lessons", &AwayTest::Learn, "10.0 31s, 70.0 hour"}, Scenario{"Match", &AwayTest::PlayAMatch, "50.0 4s, 110.0 late"}),
     [](const auto& one) { return std::string(one.param.Name); });

@@ -68,7 +68,7 @@ struct InterruptedTest : GameTest {
         _isSweep = !at && std::getenv("AWAY_EVERY");
         if (!_isSweep)
             for (const auto& one : Engine::Split(at ? at : interruptions, ',')) _planned.insert(Engine::Trim(one));
-        if (at) showLog();
+        if (at) ShowLog();
         try {
             scenario();
         } catch (const std::exception& error) {
@@ -136,16 +136,30 @@ struct InterruptedTest : GameTest {
     std::set<std::string> Revealed; // rewards from bags, such as "coins +250"
     std::string MatchEnd; // why the last match has ended early; empty: it hasn't
 
-    static constexpr float Frame = 1 / 30.f;
+    /// Call it when the player leaves the app for `seconds`. Short absences may cost a match only while he picks a card.
+    void NoteAbsence(double seconds) {
+        constexpr double Short = 5;
+        const auto screen = Engine::Scenes::Find("OverInterstitialScreen");
+        MayLoseMatch = seconds >= Short;
+        for (const char* button : {"PlayerBowlerSelectButton", "PlayerBatterSelectButton"})
+            if (screen && screen.Child(button) && screen.Child(button).IsActiveInScene()) MayLoseMatch = true;
+    }
+    bool MayLoseMatch = false;
+
+    static constexpr float Frame = 1 / 20.f;
     /// Runs a frame, and notes what the player sees.
     void StepAndLook() {
         Engine::App::Step(Frame);
         _played += Frame;
         look();
     }
+    /// Prints the game's log from now on.
+    void ShowLog() {
+        On(Engine::Console::Written, [](const Engine::LogLine& line) { std::cout << Engine::Clock::Uptime() << " " << line.Text << std::endl; });
+    }
 
 private:
-    static constexpr int FramesBetween = 15; // between two interruptions
+    static constexpr int FramesBetween = 10; // between two interruptions
 
     /// Runs a frame, and every 0.5 s the interruptions.
     void Step() {
@@ -228,6 +242,7 @@ private:
     }
     void happen(const Interruption& one) {
         if (one.SecondsAway > 0) {
+            NoteAbsence(one.SecondsAway);
             Engine::App::Pause(true);
             Engine::Clock::Advance(one.SecondsAway);
             Engine::App::Pause(false);
@@ -256,11 +271,8 @@ private:
         const int log = ::open((own + ".txt").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
         ::dup2(log, STDOUT_FILENO);
         ::dup2(log, STDERR_FILENO);
-        showLog();
+        ShowLog();
         return true;
-    }
-    void showLog() {
-        On(Engine::Console::Written, [](const Engine::LogLine& line) { std::cout << Engine::Clock::Uptime() << " " << line.Text << std::endl; });
     }
     /// Ends the child process. The parent reads the first line of the first failure.
     [[noreturn]] void report() const {

@@ -12,6 +12,17 @@
 using namespace Engine;
 using Logic::Globals;
 
+/// True in the processes of the devices and of the room service. There, connections measure simulated time, too: a match takes only seconds.
+static bool isSimulated = false;
+
+/// Replaces the function of the standard library.
+std::chrono::steady_clock::time_point std::chrono::steady_clock::now() noexcept {
+    timespec real{};
+    if (!isSimulated) clock_gettime(CLOCK_MONOTONIC, &real);
+    const auto simulated = std::chrono::duration<double>(isSimulated ? Clock::Uptime() : 0);
+    return time_point(std::chrono::seconds(real.tv_sec) + std::chrono::nanoseconds(real.tv_nsec) + std::chrono::duration_cast<duration>(simulated));
+}
+
 namespace {
 
 /// How the first player leaves the app: how many seconds after he has found his opponent, and for how many seconds.
@@ -24,13 +35,14 @@ struct Absence {
 /// A device in a process of its own. It runs a frame whenever `Go` is called, so that both devices and the room service keep the same time.
 class Phone {
 public:
-    /// `Robbed`: he has lost because of a short absence, although his own device still accepted his picks.
+    /// `Robbed`: he has lost because of a short absence that the rules allow.
     enum State : char { Searches, Plays, IsAway, Won, Lost, Robbed, Undecided };
 
     explicit Phone(const std::function<void(Phone&)>& live) {
         if (::pipe(_orders.data()) != 0 || ::pipe(_states.data()) != 0) throw std::runtime_error("There are no more pipes");
         _process = ::fork();
         if (_process != 0) return;
+        isSimulated = true;
         live(*this);
         ::_exit(0);
     }
@@ -65,7 +77,7 @@ private:
 };
 
 struct OnlineMatch : InterruptedTest {
-    static constexpr float Turn = 4 * Frame; // the devices exchange messages every four frames
+    static constexpr float Turn = 4 * Frame; // the devices exchange messages every 0.2 s
 
     ~OnlineMatch() override {
         Config::Set("room_service.address", "");
@@ -91,9 +103,7 @@ struct OnlineMatch : InterruptedTest {
         const int log = ::open((own + ".txt").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
         ::dup2(log, STDOUT_FILENO);
         ::dup2(log, STDERR_FILENO);
-        On(Console::Written, [](const LogLine& line) {
-            if (line.Kind != LogKind::Info) std::cout << Clock::Uptime() << " " << line.Text << std::endl;
-        });
+        ShowLog();
         Host::Hand::Seed = static_cast<std::uint32_t>(number); // with equal taps, the match would never end
         Dice::Seed(static_cast<std::uint64_t>(number));
         Tech::Random::Seed(static_cast<std::uint32_t>(number));
@@ -112,6 +122,7 @@ struct OnlineMatch : InterruptedTest {
             if (!begun && match->GameRunner) begun = due;
             if (number == 1 && absence.Seconds > 0 && begun && !left && due > *begun + absence.After) {
                 left = due;
+                NoteAbsence(absence.Seconds);
                 App::Pause(true);
             }
             if (left && !hasReturned && due > *left + absence.Seconds) {
@@ -129,7 +140,7 @@ struct OnlineMatch : InterruptedTest {
             }
             const auto change = Belongings::Now()["coins"] - before;
             const bool isOver = begun && !match->GameRunner && WayHome::IsHome();
-            const auto loss = number == 1 && absence.Seconds < 5 && MatchEnd == "The opponent has waited in vain" ? Phone::Robbed : Phone::Lost;
+            const auto loss = left && !MayLoseMatch && !MatchEnd.empty() ? Phone::Robbed : Phone::Lost;
             phone.Tell(!begun ? Phone::Searches : !isOver ? Phone::Plays : change > 0 ? Phone::Won : change < 0 ? loss : Phone::Undecided);
         }
     }
@@ -149,19 +160,16 @@ struct OnlineMatch : InterruptedTest {
     static constexpr const char* Faulty[] = {
         "", "both have won", "both have lost", "the match has no end", "a short absence costs the match", "the coins are the same as before"};
     int serve(Phone& one, Phone& other) {
-        const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+        isSimulated = true;
         End();
         StandIns::RoomOffice office(RoomAcceptor::At(_port), Config::Get("web_service.salt"));
-        int away = 0;
         for (float passed = 0; !(one.IsOver() && other.IsOver()); passed += Turn) {
             if (passed > 900) return 3;
             one.Go();
             other.Go();
             App::Step(Turn);
-            one.Ran();
+            one.Ran(); // if the app is suspended, the service notices its silence
             other.Ran();
-            // the service notices a suspended app by its silence
-            if (one.Now() == Phone::IsAway && ++away == static_cast<int>(RoomLink::LongestSilence / Turn)) office.Cut(player, 0);
         }
         const auto is = [&](Phone::State state) { return (one.Now() == state) + (other.Now() == state); };
         return is(Phone::Robbed) ? 4 : is(Phone::Undecided) ? 5 : is(Phone::Won) == 2 ? 1 : is(Phone::Lost) == 2 ? 2 : 0;
