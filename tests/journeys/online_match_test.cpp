@@ -35,8 +35,8 @@ struct Absence {
 /// A device in a process of its own. It runs a frame whenever `Go` is called, so that both devices and the room service keep the same time.
 class Phone {
 public:
-    /// `Robbed`: he has lost because of a short absence that the rules allow.
-    enum State : char { Searches, Plays, IsAway, Won, Lost, Robbed, Undecided };
+    /// `Robbed`: the player has lost because of a short absence that the rules allow. `PlayedBot`: the match didn't begin, and he played a bot instead.
+    enum State : char { Searches, Plays, IsAway, Won, Lost, Robbed, Undecided, PlayedBot };
 
     explicit Phone(const std::function<void(Phone&)>& live) {
         if (::pipe(_orders.data()) != 0 || ::pipe(_states.data()) != 0) throw std::runtime_error("There are no more pipes");
@@ -116,7 +116,7 @@ struct OnlineMatch : InterruptedTest {
         const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
         const auto before = Belongings::Now()["coins"];
         std::optional<double> begun, left;
-        bool hasReturned = false;
+        bool hasReturned = false, isAgainstBot = false;
         for (double due = Clock::Uptime();; due += Turn) {
             phone.Wait();
             if (!begun && match->GameRunner) begun = due;
@@ -141,7 +141,13 @@ struct OnlineMatch : InterruptedTest {
             const auto change = Belongings::Now()["coins"] - before;
             const bool isOver = begun && !match->GameRunner && WayHome::IsHome();
             const auto loss = left && !MayLoseMatch && !MatchEnd.empty() ? Phone::Robbed : Phone::Lost;
-            phone.Tell(!begun ? Phone::Searches : !isOver ? Phone::Plays : change > 0 ? Phone::Won : change < 0 ? loss : Phone::Undecided);
+            if (match->GameRunner) isAgainstBot = match->GameRunner->IsOpponentGhost();
+            phone.Tell(!begun         ? Phone::Searches
+                       : !isOver      ? Phone::Plays
+                       : isAgainstBot ? Phone::PlayedBot
+                       : change > 0   ? Phone::Won
+                       : change < 0   ? loss
+                                      : Phone::Undecided);
         }
     }
 
@@ -162,7 +168,7 @@ struct OnlineMatch : InterruptedTest {
     int serve(Phone& one, Phone& other) {
         isSimulated = true;
         End();
-        StandIns::RoomOffice office(RoomAcceptor::At(_port), Config::Get("web_service.salt"));
+        ::StandIns::RoomOffice office(RoomAcceptor::At(_port), Config::Get("web_service.salt"));
         for (float passed = 0; !(one.IsOver() && other.IsOver()); passed += Turn) {
             if (passed > 900) return 3;
             one.Go();
