@@ -222,3 +222,13 @@ TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
     const auto pressed = Ui::Press(Play);
     EXPECT_TRUE(pressed) << pressed.InTheWay;
 }
+
+/// A reload replaces the player's profile, which gets another session id.
+TEST_F(EventMenuTest, AnAttemptStartsEvenIfTheSaveIsReloadedMeanwhile) {
+    Open();
+    const auto pressed = Ui::Press(Play);
+    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    ASSERT_TRUE(Ui::StepUntil([] { return View::GameGlobals::ServerManager->Server != nullptr; }));
+    Globals::RemotePlayerData->SetDataModel(std::make_shared<Logic::PlayerDataModel>());
+    ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60)) << Ui::Read();
+}

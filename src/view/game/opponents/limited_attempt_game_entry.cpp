@@ -55,16 +55,18 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     loader.ForceKeepLoaderOn = true;
     if (Logic::CurrentSectionType() == Logic::SectionType::Game) Globals::SectionController->DeleteCurrentSection();
 
-    // Puts the event's batter into the match's copy of the team. The saved team doesn't change.
-    const auto own = Logic::Saved<Logic::PlayerDataModel>();
-    const auto player = own->GetPlayerData();
-    Logic::PlayerData::SetPlayerAvatar(own->GetAvatar(), player->PlayerID); // otherwise, the match would wait for the download of his image
-    player->CardDeck.CharacterDeckCardIDs.front() = event->BatterID;
-    player->CardDeck.CharacterDeckLevels.front() = event->BatterLevel;
     const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
     const auto stadium = GameGlobals::MetaData->StadiumData.At(event->StadiumID)->Data;
     const auto settings = std::make_shared<Logic::GameSettings>(mode, stadium, Logic::MatchMakingBracketType::Neutral);
     co_await connect(settings);
+
+    // The profile is copied only after connecting: a reload gives the player another session id, and the match wouldn't recognise him.
+    const auto own = Logic::Saved<Logic::PlayerDataModel>();
+    const auto player = own->GetPlayerData();
+    Logic::PlayerData::SetPlayerAvatar(own->GetAvatar(), player->PlayerID); // otherwise, the match would wait for the download of his image
+    // Puts the event's batter into the match's copy of the team. The saved team doesn't change.
+    player->CardDeck.CharacterDeckCardIDs.front() = event->BatterID;
+    player->CardDeck.CharacterDeckLevels.front() = event->BatterLevel;
 
     screenModel<Logic::LobbyScreenModel>()->GameSettings = settings;
     screenModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData = event;
