@@ -30,6 +30,7 @@
 #include "view/platform/apple_user_login.h"
 #include "view/platform/social_friend_handler.h"
 #include <fstream>
+#include <regex>
 #include <sys/wait.h>
 #include <thread>
 
@@ -1617,4 +1618,50 @@ TEST_F(TwoPhones, TheListOfFriendsIsEmptyAfterSignInAndSigningOutRevokesThePermi
     friends->HasFriendsPermission = true;
     press("SocialLogoutButton");
     EXPECT_FALSE(friends->HasFriendsPermission);
+}
+
+TEST_F(TwoPhones, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpdateIfItIsNewer) {
+    Device().AdvertisingId = AdvertisingId;
+    take("old");
+    StartInMenu();
+    save();
+    const auto damage = [this](const std::string& search, bool isNewer) {
+        Http::Answer(search, [this, isNewer](const HttpRequest& sent) {
+            auto reply = Service.Answer(sent);
+            auto text = std::regex_replace(reply.Text(), std::regex("\"OwnedCardIDs\""), "\"Cards\"");
+            if (isNewer) text = std::regex_replace(text, std::regex("\"DataVersion\":"), "\"DataVersion\":9");
+            reply.Body = ToBytes(text);
+            return reply;
+        });
+    };
+    const auto here = address() + "/api/tarvel/player/find", otherEdition = address() + "/api/tarvel/migration/get";
+    const auto isUpdateDue = [] { return isShown("ForceStorePopUpScreen"); };
+    const auto hasId = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID() && isSettled(); };
+
+    damage(here, false);
+    take("updated");
+    begin();
+    Http::StopAnswering(here); // the updated game can read the save
+    take("updated");
+    Start();
+    EXPECT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60)) << Ui::Read();
+
+    for (const auto& [isPartner, isNewer] : {std::pair(false, true), {false, false}, {true, true}, {true, false}}) {
+        const std::string phone = std::string(isPartner ? "partner's edition, " : "standard edition, ") + (isNewer ? "newer" : "damaged");
+        SCOPED_TRACE(phone);
+        if (isPartner) usePartnerEdition(false);
+        damage(isPartner ? otherEdition : here, isNewer);
+        take(phone);
+        begin();
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
+        Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
+        Wait(1);
+        EXPECT_FALSE(isUpdateDue()) << "the player can't see the result of his first match";
+        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
+        EXPECT_TRUE(StepUntil([&] { return isUpdateDue() || hasId(); }, 60)) << Ui::Read();
+        EXPECT_EQ(isUpdateDue(), isNewer);
+        if (hasId()) save();
+    }
+    Http::StopAnswering(here);
+    Http::StopAnswering(otherEdition);
 }

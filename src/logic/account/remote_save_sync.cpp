@@ -9,11 +9,13 @@
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
+#include "logic/core/player_data_boot.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
+#include "logic/data/newer_save.h"
 #include "logic/data/remote/other_save.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/meta/meta_data.h"
@@ -101,6 +103,13 @@ Routine waitForEndOfMatch() {
     // After a failed request, the loading screen covers the match, and the player couldn't leave it.
     if (!isInMenu() && CurrentSectionType() != SectionType::None) Globals::LoadingScreenPresenter->SetActive(false);
     while (!isInMenu()) co_await Tech::NextFrame();
+}
+
+/// Called if a search has found a save that a newer version of the game has written. A new player can first play his first match.
+Routine askForUpdate() {
+    if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) co_return;
+    co_await waitForEndOfMatch();
+    co_await PlayerDataBoot::WaitForUpdate();
 }
 
 Routine decide(Ref<OtherSave> other, bool isSearch, Ref<Decision> decision) {
@@ -221,7 +230,9 @@ Routine lookInOtherEdition(std::string providerID, std::string providerKey, bool
     if (isSearch) co_await waitForEndOfMatch();
     const auto migration = Tech::New<Tech::Future<bool>>("SocialMigrationCheck");
     const auto isAnswered = std::make_shared<bool>(true);
+    NewerSave::IsInTheWay = false;
     co_await RemoteUserMigration::SocialLoginMigrationCheck(migration, providerID, providerKey, isAnswered);
+    if (isSearch && !*isAnswered && NewerSave::IsInTheWay) co_await askForUpdate();
     *isOver = !*isAnswered || migration->Value;
     if (*isAnswered && migration->Value) *end = SignInEnd::Linked;
 }
@@ -265,7 +276,13 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     } else {
         Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         other = OtherSave::Read(reply.JsonData);
-        if (!other) co_return;
+        if (!other) {
+            if (isFromInitialLoad && NewerSave::IsInTheWay) co_await askForUpdate();
+            // A damaged save counts as none, because the new game would otherwise never get a player id. During the app's start, the search stays
+            // unanswered: the game may be updated before the player needs an id, and may then be able to read the save.
+            else if (isFromInitialLoad && Globals::IsInitialised) *end = SignInEnd::Refused;
+            co_return;
+        }
         co_await decide(other, isFromInitialLoad, decision);
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
              Engine::ToText(decision->Chosen == Choice::Server));

@@ -19,6 +19,7 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
+#include "logic/data/newer_save.h"
 #include "logic/data/remote/other_save.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/data/remote/remote_save_player_data.h"
@@ -371,7 +372,9 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
     const bool isFound = reply->Value.Result == RemoteDataResult::Success;
     const auto other = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {
-        *isAnswered = !isFound && reply->Value.IsRefusal;
+        // A guest's damaged save counts as none. Otherwise, his new game would never get a player id.
+        const bool isDamagedGuest = isFound && kind.SignIn.first.empty() && !NewerSave::IsInTheWay;
+        *isAnswered = isDamagedGuest || (!isFound && reply->Value.IsRefusal);
         Info(kind.Log("Migration data not found"));
         migrationOccurs->SetValue(false);
         co_return;

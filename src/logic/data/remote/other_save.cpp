@@ -7,6 +7,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
+#include "logic/data/newer_save.h"
 #include "logic/data/remote/remote_save_backup_handler.h"
 #include "logic/data/remote/remote_save_player_data.h"
 
@@ -16,6 +17,7 @@ static Ref<LocalPlayerDataModel> thisPhone() { return SavedHere<LocalPlayerDataM
 
 Ref<OtherSave> OtherSave::Read(const std::string& reply) {
     const ForeignSave foreign;
+    NewerSave::IsInTheWay = false; // the reply may be unreadable before `LoadData` reaches the first model
     try {
         std::vector<Ref<IDataModel>> empty;
         for (const auto& type : Globals::RemotePlayerData->GetSupportedDataModelTypes()) empty.push_back(type.Create());
