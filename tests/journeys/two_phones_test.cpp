@@ -1665,3 +1665,24 @@ TEST_F(TwoPhones, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpdateIfI
     Http::StopAnswering(here);
     Http::StopAnswering(otherEdition);
 }
+
+TEST_F(TwoPhones, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMatchIfTheRemoteTablesArriveLate) {
+    Device().AdvertisingId = AdvertisingId;
+    take("standard");
+    StartInMenu();
+    save();
+    const auto player = id();
+    usePartnerEdition(false);
+    take("partner");
+    Config::Set("script.remote.fetch", "never");
+    Start();
+    ASSERT_TRUE(StepUntil([] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); }, 60));
+    Config::Set("script.remote.fetch", "ok"); // the first attempt is over
+    ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
+    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
+    Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
+    Wait(1);
+    Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
+    press("DoMigrationButton");
+    EXPECT_TRUE(StepUntil([&] { return id() == player && isSettled(); }, 60)) << Ui::Read();
+}

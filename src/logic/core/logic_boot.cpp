@@ -136,6 +136,10 @@ static Routine retryRemoteConfig() {
     if (!remote.HasFetched()) co_return;
     loadConstants();
     MetaData::Instance->LoadData();
+    // Without the constant `migration_active`, the search for an earlier save has left out the standard edition. So the search must be repeated
+    // before the player gets an id.
+    const bool isSearchDue = BuildInfo::IsKesuBuild() && MetaData::Instance->ParsedConstantData->MigrationActive;
+    if (isSearchDue && std::exchange(SavedHere<LocalPlayerDataModel>()->HasSearchedForSave, false)) Globals::LocalPlayerData->SaveAsync();
     co_await validateApplicationVersion_Forced();
 }
 
