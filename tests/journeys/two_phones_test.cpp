@@ -7,6 +7,7 @@
 #include "host/robot.h"
 #include "logic/account/account_change.h"
 #include "logic/account/remote_data_background_loader.h"
+#include "logic/account/remote_user_migration.h"
 #include "logic/core/process_deep_link_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
@@ -21,6 +22,7 @@
 #include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "standins/web_server.h"
 #include "standins/web_service.h"
@@ -228,6 +230,13 @@ struct TwoPhones : GameTest {
         App::Pause(true);
         App::Pause(false);
         App::OpenLink("wendrocktarvelkesudev://migration?" + who);
+    }
+    /// Tells the web service that the player has moved to the partner's edition, as that edition does.
+    static void reportMove() {
+        const auto report = Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync("{\"PlayerId\":\"" + id() + "\"}",
+                                                                                   Logic::RemoteUserMigration::MigrationAPIName, true);
+        ASSERT_TRUE(StepUntil([&] { return report->IsDeleted(); }, 10));
+        ASSERT_EQ(report->Value.Result, Logic::RemoteDataResult::Success);
     }
     std::string address() const { return "http://127.0.0.1:" + std::to_string(_server.Port()); }
     static bool isSettled() { return !Logic::AccountChange::IsUnderWay(); }
@@ -1685,4 +1694,36 @@ TEST_F(TwoPhones, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMatchIfTh
     Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
     press("DoMigrationButton");
     EXPECT_TRUE(StepUntil([&] { return id() == player && isSettled(); }, 60)) << Ui::Read();
+}
+
+/// The save is reloaded after a pause during which the player has moved to the partner's edition with his other phone.
+TEST_F(TwoPhones, APlayerWhoHasMovedCantPlayOnAfterAPauseAtAnOpenKitBagOrAtTheResultOfAMatch) {
+    const auto isSentAway = [] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); };
+    for (const std::string place : {"kit bag", "result"}) {
+        SCOPED_TRACE(place);
+        take(place);
+        StartInMenu();
+        if (place == "kit bag") {
+            Globals::GachasManager->FreeGachaManager->Update();
+            Logic::Saved<Logic::GachaDataModel>()->CurrentFreeGachaCount = 1;
+            Globals::GachasManager->FreeGachaManager->Open();
+            ASSERT_TRUE(StepUntil([] { return Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::GachaReward; }, 10));
+            Wait(3);
+        }
+        save();
+        reportMove();
+        if (place == "kit bag") {
+            App::Pause(true);
+            comeBack(60);
+            EXPECT_FALSE(StepUntil(isSentAway, 10)) << "the player couldn't see the contents of his kit bag";
+            BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+        } else {
+            const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
+            menu->WasInGame = true;
+            menu->RewardsScreenReachedTimeStamp = Clock::LocalNow() - TimeSpan::FromDays(1);
+            Globals::SectionController->DeleteCurrentSection();
+            Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
+        }
+        EXPECT_TRUE(StepUntil(isSentAway, 60)) << Ui::Read();
+    }
 }

@@ -51,6 +51,9 @@ static void goToMenu() {
         Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
 }
 
+/// True if the player has moved to the partner edition.
+static bool hasMoved() { return !BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated; }
+
 // ---- account deletion
 
 static Routine deleteAccount() {
@@ -116,6 +119,9 @@ private:
         return Globals::CurrentScreenController()->ActiveScreen()->IsBackEnabled();
     }
 
+    /// True if the player must see a reload: he has to choose between two saves, or must not continue in this edition.
+    static bool hasToBeTold() { return RemoteSave().IsBehind() || hasMoved(); }
+
     /// Reloads the save when the player returns after some time. Without this, the service might reject his next save, and he would have to choose
     /// between two saves.
     void appPaused(bool paused) {
@@ -146,13 +152,13 @@ private:
             if (!hasToBeAsked) {
                 const auto load = RemoteSave().LoadUnseenAsync();
                 co_await EndOf(load);
-                if (load->Value.DidSucceed) co_return;
-                hasToBeAsked = RemoteSave().IsBehind() && !load->Value.DidHaveConnectionIssues;
+                if (load->Value.DidSucceed && !hasToBeTold()) co_return;
+                hasToBeAsked = hasToBeTold() && !load->Value.DidHaveConnectionIssues;
             }
             // no retry: the service's reply to the player's next save will show whether the service has a newer save
-            if (!RemoteSave().IsBehind() && isInMenus()) co_return;
+            if (!hasToBeTold() && isInMenus()) co_return;
             co_await Tech::Seconds(5);
-            _isSeen = RemoteSave().IsBehind() && isInMenus();
+            _isSeen = hasToBeTold() && isInMenus();
         }
         co_await doLoadOnBackgroundReturn();
     }
@@ -161,8 +167,7 @@ private:
         co_await reload();
         // The player may have requested the account deletion on another device.
         if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount();
-        // The player has moved to the partner edition. This pop-up can't be closed, so the menu doesn't open, and he can't continue in this edition.
-        if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_await CheckForMigrationOption();
+        if (hasMoved()) co_await CheckForMigrationOption(); // this pop-up can't be closed, so the menu doesn't open
         goToMenu();
     }
 
@@ -195,6 +200,7 @@ Routine RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(bool hideLoad
     while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
     co_await reload();
     if (hideLoaderOnComplete) Globals::LoadingScreenPresenter->SetActive(false);
+    if (const auto reader = returns.lock(); reader && hasMoved()) reader->Read(); // tells the player as soon as the menu is open
 }
 
 void RemoteDataBackgroundLoader::RunBackgroundLoaderDelete() { returns.lock()->EndAccount(); }
