@@ -1727,3 +1727,32 @@ TEST_F(TwoPhones, APlayerWhoHasMovedCantPlayOnAfterAPauseAtAnOpenKitBagOrAtTheRe
         EXPECT_TRUE(StepUntil(isSentAway, 60)) << Ui::Read();
     }
 }
+
+TEST_F(TwoPhones, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWhoHasMovedPlayOn) {
+    take("standard");
+    StartInMenu();
+    save();
+    Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
+                               {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
+    take("standard");
+    Start();
+    ASSERT_TRUE(StepUntil([] { return isShown("CloseButtonA"); }, 60)) << Ui::Read();
+    reportMove();
+    App::Pause(true);
+    comeBack(5);
+    int questions = 0;
+    const auto question = address() + "/api/tarvel/data/get";
+    Http::Answer(question, [&](const HttpRequest& sent) {
+        if (++questions > 1) return HttpReply{};
+        auto reply = Service.Answer(sent);
+        reply.Seconds = 3;
+        return reply;
+    });
+    press("CloseButtonA");
+    ASSERT_TRUE(StepUntil([&] { return questions == 1; }, 10));
+    App::Pause(true);
+    comeBack(5);
+    EXPECT_TRUE(StepUntil([] { return isShown("GameRetiredB2Panel"); }, 60)) << Ui::Read();
+    Http::StopAnswering(question);
+    Config::Set(Constants, "");
+}

@@ -160,8 +160,10 @@ Routine CheckForMigrationOption() {
     while (Globals::PopUps->CurrentPopUp) co_await Tech::NextFrame();
     // The player may have moved meanwhile, by the button of this pop-up. If he played on here, he would lose what he earns.
     const auto state = std::make_shared<RemoteUserMigration::MoveState>();
-    while (std::exchange(absence.HasBegun, false) && RemoteUserMigration::CanHaveMoved()) co_await EndOf(RemoteUserMigration::AskWhetherMoved(state));
-    if (*state == RemoteUserMigration::MoveState::Moved) co_await RemoteUserMigration::SendToOtherEdition();
+    const auto hasMoved = [&state] { return *state == RemoteUserMigration::MoveState::Moved; };
+    while (!hasMoved() && std::exchange(absence.HasBegun, false) && RemoteUserMigration::CanHaveMoved())
+        co_await EndOf(RemoteUserMigration::AskWhetherMoved(state));
+    if (hasMoved()) co_await RemoteUserMigration::SendToOtherEdition();
 }
 
 static void registerDevice(const Globals::Settings& settings) {
