@@ -182,12 +182,12 @@ TEST(HostSheet, ASimulatedPhoneDialogPausesTheAppUntilTheUserChoosesAButton) {
             On(App::Paused, [this](bool isPaused) { Told += isPaused ? "away " : "back "; });
         }
     } watcher;
-    const auto tap = [](Vector2 place) {
-        Input::TouchAt(place, TouchPhase::Began);
-        Input::TouchAt(place, TouchPhase::Ended);
+    const auto tap = [](Vector2 place, int finger = 0) {
+        Input::TouchAt(place, TouchPhase::Began, finger);
+        Input::TouchAt(place, TouchPhase::Ended, finger);
     };
     const Host::Sheet sheet{"Gems", {"₹89", "No money is taken."}, {"Pay", "Cancel"}};
-    tap({640, 650}); // outside the sheet, so it has no effect
+    tap({640, 650}, 1); // outside the sheet, so it has no effect
     tap({640, 204});
     EXPECT_EQ(sheet.Ask(), 0u);
     App::Step(0.1f);
