@@ -64,6 +64,7 @@ struct TwoPhones : GameTest {
     static constexpr const char *Address = "web_service.address", *Constants = "script.remote.constants";
 
     TwoPhones() {
+        Device().Platform = Platform::Android; // analytics are sent only on phones
         Config::Set(Address, address());
         On(Console::Written, [this](const LogLine& line) { Heard += line.Text + "\n"; });
         _pace = App::During(Phase::End, [this, log = std::make_shared<Listening>(Heard)](float) {
@@ -1562,6 +1563,202 @@ TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {
         begin();
         EXPECT_NE(id(), player);
     });
+}
+
+/// The social network gives each edition another id for the same person.
+TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorrowsHisPhone) {
+    const auto account = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID("FacebookAppScopedID"); };
+    const auto be = [](const std::string& who) {
+        Config::Set("script.social.id", "5" + who);
+        Config::Set("script.social.standard_id", "1" + who);
+    };
+    const auto signInAs = [&](const char* who) {
+        be(who);
+        press("SocialLoginButton");
+    };
+    const auto lend = [&](const char* who) {
+        press("SocialLogoutButton");
+        signInAs(who);
+    };
+    take("standard");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto owners = id();
+    take("friend's");
+    usePartnerEdition(true);
+    be("000002");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto friends = id();
+
+    take("owner's");
+    begin();
+    goOver(owners);
+    press("DoMigrationButton");
+    press("ClaimRewardButton");
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    Wait(3);
+    openSettings();
+    signInAs("000001");
+    ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60))
+        << "the owner was taken for another person, because he had another id in the standard edition\n"
+        << Ui::Read();
+    EXPECT_EQ(account(), "5000001");
+    save();
+
+    lend("000003"); // a friend without a game
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::YesNo); }, 60))
+        << "the owner's save was linked to his friend's account without a question\n"
+        << Ui::Read();
+    press("WendrockMain/ScreenCanvas/PopUp/YesNoPopUpScreen/Panel/Footer/NoButton");
+    ASSERT_TRUE(StepUntil(isSettled, 60));
+    EXPECT_EQ(account(), "5000001");
+
+    signInAs("000002"); // a friend with a game
+    choose("Other");
+    ASSERT_TRUE(StepUntil([&] { return id() == friends && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
+    save();
+    lend("000001");
+    choose("Other");
+    ASSERT_TRUE(StepUntil([&] { return id() == owners && isShownAsSignedIn() && isSettled(); }, 60))
+        << "the owner's account no longer leads to his save\n"
+        << Ui::Read();
+    save();
+
+    take("owner's, installed again");
+    begin();
+    goOver(owners);
+    press("DoMigrationButton");
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    EXPECT_EQ(account(), "5000001") << "a second migration has removed the account that was linked after the first";
+    Config::Set("script.social.id", "1000001");
+    Config::Set("script.social.standard_id", "");
+}
+
+TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount) {
+    const auto account = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID("GooglePlayGamesProviderID"); };
+    const auto signInAtGamesService = [] {
+        press("GamesServiceLoginButton");
+        ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    };
+    const auto startAgain = [&] {
+        take("owner's");
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        Wait(2);
+        closePopUps();
+        openSettings();
+    };
+    take("friend's");
+    StartInMenu();
+    openSettings();
+    signInAtGamesService();
+    save();
+    const auto friends = id();
+    take("owner's");
+    Config::Set("script.social.id", "1000002");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto owners = id();
+    press("GamesServiceLoginButton");
+    choose("Other");
+    ASSERT_TRUE(StepUntil([&] { return id() == friends && isSettled(); }, 60)) << Ui::Read();
+    save();
+    press("SocialLoginButton");
+    choose("Other");
+    ASSERT_TRUE(StepUntil([&] { return id() == owners && isSettled(); }, 60)) << Ui::Read();
+    save();
+
+    startAgain();
+    Config::Set("script.games.id", "g2000002");
+    signInAtGamesService();
+    EXPECT_EQ(account(), "g2000002") << "the games service has signed in the friend instead of showing its sign-in window";
+    EXPECT_EQ(id(), owners);
+    save();
+
+    Config::Set("script.games.sign_in", "refuse");
+    startAgain();
+    Config::Set("script.games.sign_in", "ok");
+    Config::Set("script.games.id", "g2000003"); // would sign in if the window appeared
+    signInAtGamesService();
+    EXPECT_EQ(account(), "g2000002") << "a player whose automatic sign-in had failed was signed out";
+    Config::Set("script.games.id", "g2000001");
+    Config::Set("script.social.id", "1000001");
+}
+
+TEST_F(TwoPhones, AReinstalledGameOnAReturnedPhoneFindsTheOwnersSaveInsteadOfHisFriends) {
+    Device().AdvertisingId = "5d3b1c52-0f0e-4b5e-9d5f-3f1f2c9a7e11";
+    take("friend's");
+    Config::Set("script.social.id", "1000002");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto friends = id();
+    Device().AdvertisingId = AdvertisingId;
+    take("owner's");
+    Config::Set("script.social.id", "1000001");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto owners = id();
+    for (const auto& [who, player] : {std::pair("1000002", friends), {"1000001", owners}}) {
+        press("SocialLogoutButton");
+        Config::Set("script.social.id", who);
+        press("SocialLoginButton");
+        choose("Other");
+        ASSERT_TRUE(StepUntil([&] { return id() == player && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
+        save();
+    }
+    take("owner's, installed again");
+    Start();
+    press("AccountFoundAcceptButton");
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    EXPECT_EQ(id(), owners);
+}
+
+/// The player leaves the app while the announcement is open, and moves to the other edition.
+TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdition) {
+    take("standard");
+    StartInMenu();
+    save();
+    const auto player = id();
+    const auto startWithAnnouncement = [&] {
+        Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
+                                   {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
+        take("standard");
+        Start();
+        ASSERT_TRUE(StepUntil([] { return isShown("CloseButtonA"); }, 60)) << Ui::Read();
+    };
+    using Status = ::StandIns::WebService::Status;
+    for (const auto status : {Status::Up, Status::Down}) { // he hasn't moved, or it is unknown
+        SCOPED_TRACE(status == Status::Up);
+        startWithAnnouncement();
+        App::Pause(true);
+        comeBack(5);
+        Service.CurrentStatus = status;
+        press("CloseButtonA");
+        EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        Service.CurrentStatus = Status::Up;
+    }
+
+    startWithAnnouncement();
+    meanwhile("partner", [&] {
+        usePartnerEdition(true);
+        begin();
+        goOver(player);
+        press("DoMigrationButton");
+        ASSERT_TRUE(StepUntil([] { return isShown("ClaimRewardButton"); }, 60)) << Ui::Read();
+    });
+    comeBack(5);
+    press("CloseButtonA");
+    ASSERT_TRUE(StepUntil([] { return isShown("GameRetiredB2Panel"); }, 60)) << Ui::Read();
+    Wait(3);
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired));
+    EXPECT_NE(Logic::CurrentSectionType(), Logic::SectionType::FrontEnd);
+    Config::Set(Constants, "");
 }
 
 // ---- features that no edition offers yet

@@ -55,7 +55,8 @@ Task<std::optional<SocialReply>> SocialNetwork::SignIn(const std::vector<std::st
 Task<std::optional<SocialReply>> SocialNetwork::Query(const std::string& path) {
     SocialReply reply;
     if (!IsSignedIn()) reply.Error = "Nobody is signed in";
-    else if (path.starts_with("me/ids_for_business")) reply.Raw = R"({"data":[{"id":)" + QuoteJson(TokenUser()) + "}]}";
+    else if (path.starts_with("me/ids_for_business"))
+        reply.Raw = R"({"data":[{"id":)" + QuoteJson(Script::Get("social.standard_id", TokenUser())) + "}]}";
     else if (Script::Get("social.profile", "ok") == "ok")
         reply.Values = {
             {"id", TokenUser()}, {"name", Settings::Get(SocialName, std::string())}, {"email", Settings::Get(SocialEmail, std::string())}};

@@ -186,7 +186,8 @@ using AskWho = std::function<std::optional<Person>(const std::string& service)>;
 inline AskWho WhoSignsIn;
 
 /// Settings: script.social.sign_in (ok, cancel, error, empty, never), script.social.seconds (delay of the sign-in), script.social.name,
-/// script.social.id, script.social.email, script.social.profile (none: `Query` returns no profile)
+/// script.social.id, script.social.standard_id (the same person's id in the standard edition; not set: the same id), script.social.email,
+/// script.social.profile (none: `Query` returns no profile)
 class SocialNetwork final : public Engine::SocialNetwork {
 public:
     bool IsStarted() const override { return _started; }

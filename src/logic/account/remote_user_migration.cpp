@@ -380,6 +380,10 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
         co_return;
     }
     Info(kind.Log("Migration data found"));
+    if (other->PlayerID == movingPlayer()->PlayerID) { // he has moved by the link between the editions, and now signs in for the first time
+        migrationOccurs->SetValue(false);
+        co_return;
+    }
     const auto end = std::make_shared<End>();
     co_await offer(other, kind, end);
     *isAnswered = *end != End::Failed;

@@ -321,6 +321,14 @@ TEST_F(TwoDevices, AGuestsIdsAreAddedToTheSaveThatHeChoosesAtASignIn) {
     EXPECT_EQ(ids.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::FormerPlayerID), std::vector{guest});
 }
 
+TEST_F(TwoDevices, ASignInOnABorrowedPhoneSucceedsEvenIfThePhoneCantBeUnlinkedFromTheOwnersSave) {
+    newDevice("Bela", 400, true, true, Bela);
+    newDevice("Asha", 1050, true, true, Asha);
+    Service.Serve("playerunlink/set", [](const Engine::Json&) -> Engine::Json { throw std::runtime_error("full disk"); });
+    EXPECT_TRUE(signIn(Bela, Answer::Take));
+    EXPECT_EQ(name(), "Bela");
+}
+
 TEST_F(TwoDevices, ASignInThatLoadsAnotherSaveForgetsTheLeaguePlaceAndTheDeletionRequestOfTheOldPlayer) {
     newDevice("Asha", 1050, true, true, Asha);
     newDevice("Ravi", 400, true);
