@@ -1,7 +1,11 @@
 // Tests the player's profile, the settings, and requests for feedback.
+#include "engine/core/picture.h"
 #include "engine/core/services.h"
 #include "engine/core/services/review.h"
+#include "engine/scene/assets.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text_input.h"
+#include "host/open_screen.h"
 #include "logic/core/rate_game_prompt_handler.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -203,6 +207,29 @@ TEST_F(Profile, SettingsAreKeptAfterARestart) {
     EXPECT_FALSE(Logic::SavedHere<Logic::SettingsDataModel>()->PlayingSounds);
     EXPECT_FALSE(Logic::SavedHere<Logic::SettingsDataModel>()->PlayingVibrations);
     EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the chosen language wasn't saved";
+}
+
+TEST_F(Profile, AProfileImageIsCroppedToASquareAndADamagedOneIsReplacedByTheBuiltInOne) {
+    StartInMenu();
+    const auto tall = Engine::Texture(100, 160, Engine::Bytes(4 * 100 * 160, 255)).ToPng();
+    auto damaged = tall;
+    std::fill(damaged.begin() + 45, damaged.end() - 20, std::uint8_t{0xFF}); // the pixels; the rest of the file is intact
+    const auto builtIn = Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
+    for (const auto& [screen, object, path] :
+         {std::tuple("Settings", "ProfilePicOn", ""),
+          {"Campaign", "Lantern_CampaignScreen", "Map/View/Content/Here1/Face/Picture"},
+          {"ProfileSelect:found", "ProfileSelectPopUpScreen", "Panel/Body/Content/AccountFoundSceneObject/Found/Portrait/Picture"}}) {
+        SCOPED_TRACE(screen);
+        for (const auto& file : {tall, damaged}) {
+            open(FrontEndScreenType::PlayerProfileDisplay);
+            Logic::Saved<Logic::PlayerDataModel>()->SetAvatar(file);
+            const auto opened = Host::OpenScreen(screen);
+            ASSERT_TRUE(StepUntil([&] { return opened->IsDeleted(); }));
+            const auto place = *path ? Find(object).Child(path) : Find(object);
+            const auto& picture = place.Get<Engine::Image>()->Picture();
+            EXPECT_EQ(picture->Size, file == tall ? (Engine::Vector2{100, 100}) : builtIn->Size);
+        }
+    }
 }
 
 TEST_F(Profile, TheBackKeyClosesTheLegalNoticeBeforeItLeavesTheSettings) {

@@ -73,17 +73,23 @@ Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture)
     return photo;
 }
 
-Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture) {
-    if (auto photo = PhotoIn(picture)) return photo;
-    return Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
+Engine::Ref<Engine::Sprite> PhotoIn(const Logic::PlayerDataModel& player) {
+    const auto& file = player.GetAvatar();
+    return Engine::Texture::Decode(file) ? PhotoIn(file) : nullptr;
 }
+
+static Engine::Ref<Engine::Sprite> orBuiltIn(Engine::Ref<Engine::Sprite> photo) {
+    return photo ? photo : Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
+}
+Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture) { return orBuiltIn(PhotoIn(picture)); }
+Engine::Ref<Engine::Sprite> FaceOf(const Logic::PlayerDataModel& player) { return orBuiltIn(PhotoIn(player)); }
 
 Engine::Ref<Engine::Sprite> FaceOf(const OrvaneFramework::IFriendData& player) {
     const bool isOnItsWay = !player.ProfilePicture && !player.AvatarURI.empty();
     return isOnItsWay ? Engine::Theme::Picture("Person") : FaceOf(player.ProfilePicture);
 }
 
-Engine::Ref<Engine::Sprite> OwnFace() { return FaceOf(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()); }
+Engine::Ref<Engine::Sprite> OwnFace() { return FaceOf(*Logic::Saved<Logic::PlayerDataModel>()); }
 
 void ShowLarge(const Engine::Ref<Engine::Sprite>& photo, Engine::Image& place, const Engine::SceneObject& cricketer) {
     place.SetPicture(photo);

@@ -7,6 +7,7 @@ class Image;
 class SceneObject;
 }
 namespace Logic {
+class PlayerDataModel;
 struct PlayerData;
 }
 namespace OrvaneFramework {
@@ -22,8 +23,11 @@ Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player);
 
 /// Returns a downloaded profile image, cropped to a square. Null for the default image, or if the file is missing, unreadable or an incomplete PNG.
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture);
-/// Like `PhotoIn`, but returns the default image instead of null.
+/// Returns the profile image in a save. Null for the default image, or if the file is damaged anywhere.
+Engine::Ref<Engine::Sprite> PhotoIn(const Logic::PlayerDataModel& player);
+/// Like `PhotoIn`, but return the default image instead of null.
 Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture);
+Engine::Ref<Engine::Sprite> FaceOf(const Logic::PlayerDataModel& player);
 /// Returns the profile image of a player in a list, or a neutral icon until the image is downloaded.
 Engine::Ref<Engine::Sprite> FaceOf(const OrvaneFramework::IFriendData& player);
 /// The profile image of this device's player.

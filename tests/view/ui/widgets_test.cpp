@@ -1,6 +1,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
 #include "engine/core/input.h"
+#include "logic/game/sides/player_data.h"
 #include "tests/view/view_fixture.h"
 #include "view/ui/avatar.h"
 #include "view/ui/buttons.h"
@@ -163,6 +164,19 @@ TEST_F(Widgets, ATruncatedProfileImageIsReplacedByTheDefaultImage) {
     EXPECT_NE(View::FaceOf(file), View::FaceOf(std::nullopt));
     file.resize(file.size() - 12);
     EXPECT_EQ(View::FaceOf(file), View::FaceOf(std::nullopt));
+}
+
+TEST_F(Widgets, AProfileImageInAMatchIsCroppedAndADamagedOneIsReplaced) {
+    const Logic::PlayerData player("Asha", "asha", "", "", "IN", 0, {}, Logic::PlayerType::Human, -1, Logic::PlayerState::InGame);
+    const auto tall = Engine::Texture(100, 160, Engine::Bytes(4 * 100 * 160, 255)).ToPng();
+    Logic::PlayerData::SetPlayerAvatar(tall, "asha");
+    EXPECT_EQ(View::AvatarOf(player)->Size, (Engine::Vector2{100, 100}));
+    EXPECT_EQ(View::AvatarOf(player)->UvMax, (Engine::Vector2{1, 0.625f})) << "the upper part of the image, with the head, isn't shown";
+    auto damaged = tall;
+    std::fill(damaged.begin() + 45, damaged.end() - 20, std::uint8_t{0xFF}); // the pixels; the rest of the file is intact
+    Logic::PlayerData::SetPlayerAvatar(damaged, "asha");
+    EXPECT_EQ(View::PhotoOf(player), nullptr);
+    EXPECT_NE(View::AvatarOf(player), nullptr);
 }
 
 TEST_F(Widgets, APathIsDrawnUpToItsProgress) {

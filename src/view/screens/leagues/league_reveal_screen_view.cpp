@@ -48,7 +48,7 @@ void LeagueRevealScreenView::next() {
 
 void LeagueRevealScreenView::setupLadder() {
     const auto& parts = layout<LeagueRevealScreenLayout>();
-    ShowLarge(PhotoIn(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()), *parts.PlayerAvatar, parts.Faceless);
+    ShowLarge(PhotoIn(*Logic::Saved<Logic::PlayerDataModel>()), *parts.PlayerAvatar, parts.Faceless);
     AllLeagues::Fill(*parts.LeaguePanels);
     if (const auto own = AllLeagues::PanelOfPlayer(*parts.LeaguePanels))
         Engine::Rect::Of(parts.ScrollerRect).SetAnchoredPosition({0, AllLeagues::ScrollTo(*own, parts.ScrollerRect)});

@@ -117,7 +117,7 @@ void PlayerProfileDisplayScreenView::showStatistics() {
         mark.Lost->SetActive(isPlayed && results[i] == 'L');
     }
 
-    ShowLarge(PhotoIn(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()), *parts.AvatarImage, parts.Faceless);
+    ShowLarge(PhotoIn(*Logic::Saved<Logic::PlayerDataModel>()), *parts.AvatarImage, parts.Faceless);
 }
 
 // ---- the flag

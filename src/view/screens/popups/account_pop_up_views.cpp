@@ -66,7 +66,7 @@ static void showAccount(const TLayout& parts, const Logic::PlayerDataModel& play
     parts.AccountFound_SoftCurrencyText->SetValue(amountOf(wallet, ConsumableType::SoftCurrency));
     parts.AccountFound_PlayerTrophyText->SetValue(amountOf(wallet, ConsumableType::Trophies));
     parts.AccountFound_LastUpdatedText->SetValue(longDate(date));
-    parts.AccountFound_ProfilePicImage->SetPicture(FaceOf(player.GetAvatar()));
+    parts.AccountFound_ProfilePicImage->SetPicture(FaceOf(player));
 }
 
 // ---- choice between two saves

@@ -97,9 +97,8 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
     const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
     const auto& who = *data.OtherData;
     const auto me = Logic::Saved<Logic::PlayerDataModel>();
-    const auto picture = who.IsPlayer ? me->GetAvatar() : who.ProfilePicture;
-    ShowLarge(PhotoIn(picture), *parts.FriendProfileProfilePicture, parts.Faceless);
-    if (!who.IsPlayer) parts.FriendHeadToHeadProfilePicutre->SetPicture(FaceOf(picture));
+    ShowLarge(who.IsPlayer ? PhotoIn(*me) : PhotoIn(who.ProfilePicture), *parts.FriendProfileProfilePicture, parts.Faceless);
+    if (!who.IsPlayer) parts.FriendHeadToHeadProfilePicutre->SetPicture(FaceOf(who.ProfilePicture));
     parts.FriendNameText->SetValue(who.IsPlayer ? Logic::FittingName(me->PlayerName) : who.Name);
     parts.FriendFlag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(who.IsPlayer ? me->CountryCode : who.CountryCode));
     parts.FriendTrophiesText->SetValue(std::to_string(who.Trophies));
