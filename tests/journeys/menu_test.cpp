@@ -1,4 +1,6 @@
 #include "engine/core/app.h"
+#include "engine/core/services.h"
+#include "engine/services/stand_ins.h"
 #include "engine/ui/text.h"
 #include "framework/services/ad_manager.h"
 #include "host/open_screen.h"
@@ -204,6 +206,35 @@ TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
     EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u)
         << "the offer for a new stadium isn't available after its presentation";
+}
+
+/// The presentation is repeated at the next start.
+TEST_F(Menu, ANewStadiumIsLoggedOnceIfTheAppEndsWhileItsOfferLoads) {
+    Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
+    StartInMenu();
+    int logged = 0;
+    const auto present = [&] {
+        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+        Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
+        ASSERT_TRUE(Press("PlayButton"));
+        ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+        Wait(0.3f);
+        ASSERT_TRUE(Press("RevealBlockerObject"));
+    };
+    const auto count = [&] {
+        using Fake = Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>;
+        for (const auto& event : dynamic_cast<Fake&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events) logged += event.Name == "level_up";
+    };
+    present();
+    Engine::App::Step(1 / 60.f);
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 3u) << "the offer has already loaded";
+    count();
+    End();
+    StartInMenu();
+    present();
+    ASSERT_TRUE(waitFor(PopUpScreenType::Bundle));
+    count();
+    EXPECT_EQ(logged, 1);
 }
 
 TEST_F(Menu, AStadiumCanBeChosenAfterAReloadHasInterruptedThePresentationOfANewStadium) {

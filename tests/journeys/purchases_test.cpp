@@ -1,6 +1,10 @@
 // Tests that a player gets what he has paid for exactly once, whatever happens between payment and delivery. A player who hasn't paid gets nothing,
 // and can buy again.
+#include "engine/core/services.h"
+#include "engine/services/stand_ins.h"
 #include "host/open_screen.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/offers.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "tests/journeys/purchases.h"
 
@@ -235,6 +239,18 @@ const Story stories[] = {
          offers = all;
      },
      1},
+    {"ApprovedWhenThePlayerCanNoLongerUseTheOffersCards",
+     {{"buy", "defer"}, {"decides", "10"}},
+     Wares::Offer,
+     [](auto&) {
+         const auto offer = BuyingTest::Shop().GetSpecialOffersForSale().at(0);
+         const auto& card = Logic::Saved<Logic::CardsDataModel>()->OwnedCards.begin()->second;
+         offer->CardID = card->CardID;
+         offer->CardQuantity = static_cast<std::uint32_t>(card->CopiesNeeded() + 1);
+         EXPECT_EQ(std::ranges::count(Logic::Offers::Running(), offer), 0);
+         BuyingTest::Pass(12);
+     },
+     1},
     {"ApprovedAfterTheEvent",
      {{"buy", "defer"}, {"decides", "10"}},
      Wares::Attempts,
@@ -318,4 +334,35 @@ TEST_P(Purchases, APurchaseIsDeliveredExactlyOnceIfItWasPaid) {
 }
 INSTANTIATE_TEST_SUITE_P(ForMoney, Purchases, testing::ValuesIn(stories), [](const auto& one) { return std::string(one.param.Name); });
 
+/// Until the player has closed the result, the store delivers the purchase again at each start.
+TEST_F(BuyingTest, APurchaseIsReportedOnceToEachServiceEvenIfItIsDeliveredSeveralTimes) {
+    std::vector<std::string> analysed, attributed;
+    const auto end = [&] {
+        const auto& purchases = dynamic_cast<Engine::StandIns::AnalyticsOf<SecondAnalytics>&>(Services::Get<SecondAnalytics>()).Purchases;
+        analysed.insert(analysed.end(), purchases.begin(), purchases.end());
+        for (const auto& event : dynamic_cast<Engine::StandIns::Attribution&>(Services::Get<Attribution>()).Events)
+            if (event.Name == "purchase") attributed.push_back(std::get<std::string>(event.Parameters.at(0).second));
+        End();
+    };
+    StartInMenu();
+    ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
+    ASSERT_TRUE(Settle());
+    const auto gems = Wares::Gems();
+    StoreProduct delivered;
+    On(Services::Get<Store>().Delivered, [&](const StoreProduct& product) { delivered = product; });
+    ASSERT_TRUE(Buy(gems));
+    for (int starts = 0; starts < 3; ++starts) {
+        ASSERT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); }, 30)) << starts;
+        Pass(1);
+        end();
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    }
+    ASSERT_TRUE(Settle());
+    Services::Get<Store>().Delivered.Raise(delivered); // the store hasn't received the confirmation
+    Pass(2);
+    end();
+    EXPECT_EQ(analysed, std::vector{gems.Product});
+    EXPECT_EQ(attributed, std::vector{gems.Product});
+}
 }

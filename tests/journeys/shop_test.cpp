@@ -1,5 +1,7 @@
 #include "engine/core/language.h"
+#include "engine/core/services.h"
 #include "engine/render/painter.h"
+#include "engine/services/stand_ins.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_area.h"
 #include "engine/ui/surface.h"
@@ -577,5 +579,45 @@ TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {
     });
     Wait(0.5f);
     EXPECT_EQ(greyParts(Find("BundlePopUpScreen").Child("Bundle/Offer")), 4);
+}
+
+/// Each event contains the player's balance.
+TEST_F(Shop, ThePriceOfABagIsLoggedBeforeItsContents) {
+    Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
+    startWith(5000);
+    open();
+    press("GachaButton");
+    Wait(0.5f);
+    press(item("BagsPanel", 1) + "/PurchaseButton");
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+    Wait(0.5f);
+    auto& events = dynamic_cast<Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events;
+    events.clear();
+    press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
+    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::GachaReward); }));
+    std::string order;
+    for (const auto& event : events)
+        if (event.Name.ends_with("_virtual_currency")) order += event.Name.front();
+    EXPECT_TRUE(order.starts_with("se")) << order; // spend, earn
+}
+
+TEST_F(Shop, AnOfferDisappearsWhenThePlayerBuysACardThatMakesItsCardsUseless) {
+    startWith(50'000);
+    Logic::MetaData::Instance->AllSpecialOffers.clear();
+    const auto card = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale().at(0);
+    const auto cards = Logic::Saved<Logic::CardsDataModel>();
+    cards->AddCards(card->ID, 1);
+    auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();
+    reward.CardID = card->ID;
+    reward.CardQuantity = static_cast<std::uint32_t>(cards->OwnedCards.At(card->ID)->CopiesNeeded());
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);
+    open();
+    EXPECT_TRUE(panel("SpecialOffersPanel").Active());
+    press("ShopScreen/Tabs/CardsButton");
+    Wait(0.5f);
+    press(item("CardsPanel", 0) + "/PurchaseButton");
+    Wait(0.5f);
+    press("ShopScreen/CardDetail/BuyObject/PurchaseButton");
+    EXPECT_FALSE(panel("SpecialOffersPanel").Active());
 }
 }

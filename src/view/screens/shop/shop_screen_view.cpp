@@ -85,7 +85,10 @@ void ShopScreenView::PostLoad() {
     On(Model->OnAddBundle, [this] { updateBundles(); });
 
     _bowlerCardDetailView = AddDependant(Tech::New<BowlerCardBuyView>(*this, parts.CardDetail.Get()));
-    On(_bowlerCardDetailView->CardPurchased, &ShopScreenView::updateCards);
+    On(_bowlerCardDetailView->CardPurchased, [this] {
+        updateCards();
+        updateBundles(); // the player may now have too many copies for an offer with the same card
+    });
     On(_bowlerCardDetailView->OnCloseButtonPressed, [this] { Section->SetBottomNavigationBarActive(true); });
 
     for (const auto& [button, type] : tabs())
