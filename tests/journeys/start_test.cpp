@@ -50,9 +50,9 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
         Edition::Set(false, false);
     }
 
-    static std::vector<StandIns::LoggedEvent> events(const std::string& name) {
-        std::vector<StandIns::LoggedEvent> found;
-        for (const auto& event : static_cast<StandIns::AnalyticsOf<HostedAnalytics>&>(Services::Get<HostedAnalytics>()).Events)
+    static std::vector<Engine::StandIns::LoggedEvent> events(const std::string& name) {
+        std::vector<Engine::StandIns::LoggedEvent> found;
+        for (const auto& event : static_cast<Engine::StandIns::AnalyticsOf<HostedAnalytics>&>(Services::Get<HostedAnalytics>()).Events)
             if (event.Name == name) found.push_back(event);
         return found;
     }
@@ -489,7 +489,7 @@ TEST_F(StartTest, TheTutorialCanBeSkippedOnlyInDevelopmentBuilds) {
 TEST_F(StartTest, BreadcrumbsAndExceptionsReachTheCrashReporter) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
-    const auto& reporter = static_cast<StandIns::AppServices&>(Services::Get<AppServices>());
+    const auto& reporter = static_cast<Engine::StandIns::AppServices&>(Services::Get<AppServices>());
     Tech::Log::Breadcrumb("bowler_select");
     ASSERT_FALSE(reporter.Breadcrumbs.empty());
     EXPECT_EQ(reporter.Breadcrumbs.back(), "bowler_select");
@@ -603,8 +603,8 @@ TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     Wait(0.1f); // until the start has ended
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
-    const auto& reporter = static_cast<StandIns::AppServices&>(Services::Get<AppServices>());
-    const auto& analytics = static_cast<StandIns::AnalyticsOf<HostedAnalytics>&>(Services::Get<HostedAnalytics>());
+    const auto& reporter = static_cast<Engine::StandIns::AppServices&>(Services::Get<AppServices>());
+    const auto& analytics = static_cast<Engine::StandIns::AnalyticsOf<HostedAnalytics>&>(Services::Get<HostedAnalytics>());
     EXPECT_EQ(reporter.User, player);
     EXPECT_EQ(analytics.User, player);
     Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData());
