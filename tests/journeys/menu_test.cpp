@@ -78,6 +78,15 @@ struct Menu : GameTest {
         return Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type())
                                              : Engine::NameOf(Logic::CurrentFrontEndScreen().value());
     }
+    /// Makes an ad follow the next match.
+    static void showAdAfterMatch() {
+        auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
+        rules.InterstitialAfterMatch = true;
+        rules.InterstitialAdTimer = 0;
+        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2;
+        Globals::AdsManager->RequestInterstital("");
+        Wait(1);
+    }
     /// Leaves the app for so long that the return reloads the save.
     static void leaveForLong() {
         ASSERT_TRUE(StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
@@ -488,13 +497,8 @@ TEST_F(Menu, ThePlayButtonIsUsableWithinOneAndAHalfSecondsAfterAMatch) {
 TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
     StartInMenu();
     playElsewhere();
-    auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
-    rules.InterstitialAfterMatch = true;
-    rules.InterstitialAdTimer = 0;
-    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2;
+    showAdAfterMatch();
     Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
-    Globals::AdsManager->RequestInterstital("");
-    Wait(1);
     bool isOver = false;
     On(Globals::AdsManager->InterstitalFinished, [&] { isOver = true; });
     comeFromMatch();
@@ -503,7 +507,25 @@ TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
     ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReveal));
     EXPECT_TRUE(isOver);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
-    rules.InterstitialAfterMatch = false;
+}
+
+/// The save is reloaded when the player returns from the ad. A loading screen would close the result, which he can't open again.
+TEST_F(Menu, TheLeaguesResultStaysOpenIfTheAdBeforeItTookMoreThan30Seconds) {
+    StartInMenu();
+    playElsewhere();
+    showAdAfterMatch();
+    Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+    Globals::RemotePlayerData->SaveAsync();
+    Engine::Config::Set("script.ads.closes", "no"); // the ad counts as ended 5 s after the return
+    comeFromMatch();
+    ASSERT_TRUE(StepUntil([] { return Globals::AdsManager->IsShowingAd(); }));
+    Engine::Config::Set("script.web_service.seconds", "6"); // so that the reload ends after the result has opened
+    leaveForLong();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward));
+    Wait(8);
+    EXPECT_EQ(shown(), "LeagueReward");
+    for (const char* key : {"script.ads.closes", "script.web_service.seconds"}) Engine::Config::Set(key, "");
 }
 
 /// After a match, the menu shows no offer until the player returns from another menu screen, such as the shop.

@@ -64,6 +64,8 @@ public:
     /// Removes all listeners of `OnSuccessfulRewardedVideoShow`: subscribe after this call.
     void ShowRewardedAd(const std::string& placement);
     void ShowInterstital(const std::string& placementID, bool checkConditions, DisplayAdTypes location);
+    /// True from the request to show an ad until its end is reported.
+    bool IsShowingAd() const { return _end != nullptr; }
     bool CanShowInterstitial(DisplayAdTypes location) const { return InterstitalManager->CanShowAd(location); }
     void RequestInterstital(const std::string& placementID) { AdsHandler->RequestInterstital(placementID); }
     void ShowDebugging() { AdsHandler->ShowDebugging(); }

@@ -1,6 +1,7 @@
 #include "logic/account/remote_data_background_loader.h"
 #include "engine/core/clock.h"
 #include "framework/screens/screen_controller.h"
+#include "framework/services/ad_manager.h"
 #include "logic/account/account_change.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/build_info.h"
@@ -83,9 +84,10 @@ public:
 
     bool IsReading() const { return _reading && !_reading->IsDeleted(); }
     bool IsReadingUnseen() const { return IsReading() && !_isSeen; }
-    void Read() {
+    /// `inBackground`: true reloads the save without the loading screen, even in the menus.
+    void Read(bool inBackground = false) {
         if (Globals::IsInitialised && Saved<OnBoardingDataModel>()->IsOnBoardingComplete() && !IsReading()) {
-            _reading = NewCoroutine(read());
+            _reading = NewCoroutine(read(inBackground));
             On(_reading->BrokenOff, [this] {
                 if (_isSeen) goToMenu(); // after an error, opens the menu, because the loading screen would stay open
             });
@@ -123,10 +125,14 @@ private:
     static bool hasToBeTold() { return RemoteSave().IsBehind() || hasMoved(); }
 
     /// Reloads the save when the player returns after some time. Without this, the service might reject his next save, and he would have to choose
-    /// between two saves.
+    /// between two saves. After an ad, the menu continues immediately, for example with the league's result, which the loading screen would close.
     void appPaused(bool paused) {
-        if (paused) _left = Engine::Clock::Uptime();
-        else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) Read();
+        if (paused) {
+            _left = Engine::Clock::Uptime();
+            _hasLeftForAd = Globals::AdsManager->IsShowingAd();
+        } else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) {
+            Read(_hasLeftForAd);
+        }
     }
     /// Reloads the save, or waits if the last reload began less than `_pause` seconds ago. Each delayed reload doubles `_pause`. Otherwise, a faulty
     /// service that rejects saves without having a newer save would interrupt the player again and again.
@@ -145,9 +151,9 @@ private:
 
     /// Reloads the save. In the menus, the loading screen is shown. If `isInMenus` returns false, the save is reloaded in the background, without
     /// questions to the player. If he earns something before the reload has ended, he may have to choose between two saves.
-    Routine read() {
+    Routine read(bool inBackground) {
         _lastRead = Engine::Clock::Uptime();
-        _isSeen = isInMenus();
+        _isSeen = !inBackground && isInMenus();
         for (bool hasToBeAsked = false; !_isSeen;) {
             if (!hasToBeAsked) {
                 const auto load = RemoteSave().LoadUnseenAsync();
@@ -175,7 +181,7 @@ private:
     // `_left`: when the app went to the background. `_lastRead`: when the last reload began. `_pause`: minimum time between reloads after rejected
     // saves. In seconds.
     double _left = 0, _lastRead = -ShortestPause, _pause = ShortestPause;
-    bool _isSeen = false;
+    bool _isSeen = false, _hasLeftForAd = false;
     Ref<Tech::Timer> _resting;
     Ref<Tech::Coroutine> _reading;
 };
