@@ -56,6 +56,11 @@ struct Campaign : GameTest {
     static bool isAnnounced(float seconds = 10) {
         return StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Campaign); }, seconds);
     }
+    /// Presses the button of the first stadium, on the screen where the player chooses one.
+    static void playAtFirstStadium() {
+        Wait(1); // until the row of stadiums has stopped scrolling
+        ASSERT_TRUE(Press(Find("Stadium 1").Child("StandardSceneObject/UnlockedSceneObject/LevelSelectButton").Path()));
+    }
     static void end() {
         const auto last = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate);
         Engine::Clock::Advance((last - Engine::Clock::UtcNow()).TotalSeconds() + 60);
@@ -175,6 +180,25 @@ TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
     }
 }
 
+TEST_F(Campaign, ACampaignThatBeginsWhileThePlayerChoosesAStadiumIsAnnouncedBeforeTheMatch) {
+    startInPlayersMenu();
+    ASSERT_TRUE(Press("PlayButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    end(); // the next campaign begins
+    playAtFirstStadium();
+    ASSERT_TRUE(isAnnounced(2));
+    Wait(0.5f);
+    ASSERT_TRUE(Press("ConfirmationButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    Wait(1);
+    ASSERT_TRUE(Press(map("PlayButton").Path()));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    playAtFirstStadium();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
+    score(20);
+    EXPECT_EQ(cup().CurrentTotalRuns, 20);
+}
+
 TEST_F(Campaign, ThePlayerCanPlayIfTheAnnouncementOfACampaignCantBeLoaded) {
     startInPlayersMenu();
     cup().HasShownInitialCampaignLaunch = false;
@@ -184,6 +208,8 @@ TEST_F(Campaign, ThePlayerCanPlayIfTheAnnouncementOfACampaignCantBeLoaded) {
     });
     EXPECT_TRUE(Press("PlayButton"));
     EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    playAtFirstStadium();
+    EXPECT_TRUE(WaitFor(Logic::SectionType::Game));
     Engine::Files::OnStep({});
     EXPECT_NE(Faults, "");
     Faults.clear();

@@ -22,6 +22,7 @@
 #include "view/core/layouts.h"
 #include "view/data/meta_game_data.h"
 #include "view/game/server_manager.h"
+#include "view/screens/menu/main_menu_event_bar_view.h"
 #include "view/screens/popups/store_pop_up_views.h"
 #include "view/ui/bag_pictures.h"
 #include "view/ui/card_sprite_manager.h"
@@ -166,9 +167,11 @@ void LevelSelectCarouselItemPresenter::SelectItem() {
     Globals::AppServicesHandler->LogToCrashReporter("Level Selected: " + Stadium->Name());
     if (!StadiumChoice::IsOpen(*Stadium)) return;
     if (!StadiumChoice::CanPay(*Stadium)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
-    auto& sounds = *GameGlobals::AudioManager;
-    sounds.PlayOneShotAudioAsync(AudioKey::ui_match_find, sounds); // the sound continues after the menu has closed
-    goToLobby();
+    CheckCampaignBeforePlay(*this, [this] { // a campaign may have begun while this screen was open
+        auto& sounds = *GameGlobals::AudioManager;
+        sounds.PlayOneShotAudioAsync(AudioKey::ui_match_find, sounds); // the sound continues after the menu has closed
+        goToLobby();
+    });
 }
 
 /// Loads the stadium and opens the match's lobby. The entry fee is taken later, before the first over.

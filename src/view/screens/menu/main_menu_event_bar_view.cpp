@@ -1,5 +1,6 @@
 #include "view/screens/menu/main_menu_event_bar_view.h"
 #include "logic/analytics/analytics_utility.h"
+#include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -48,7 +49,6 @@ MainMenuEventBarView::MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic
 void MainMenuEventBarView::ExitScreen() {
     if (_next) _next->Delete();
     if (_count) _count->Delete();
-    if (_announcement) _announcement->Delete();
 }
 
 /// True if a campaign has begun, but the player's runs don't count for it yet.
@@ -57,11 +57,23 @@ static bool doesCampaignWait() {
            !GameGlobals::Debug->DisableTutorial && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
 }
 
-void MainMenuEventBarView::CheckCampaignBeforePlay(std::function<void()> play) {
+/// Announces a campaign, unless the player opens another screen meanwhile. His runs count for a campaign only after this announcement. Calls `orElse`
+/// if the announcement can't be loaded.
+static Tech::Routine tellOfNewCup(std::function<void()> orElse) {
+    const auto screen = Logic::CurrentFrontEndScreen();
+    const auto popUp = Globals::PopUps->GetPopup(PopUpScreenType::Campaign);
+    co_await EndOf(popUp);
+    while (OrvaneFramework::ScreenController::IsScreenLoaderShown()) co_await Tech::NextFrame(); // the player has opened another screen
+    if (Logic::CurrentFrontEndScreen() != screen || Globals::LoadingScreenPresenter->IsActive()) co_return;
+    if (!popUp->Value && orElse) orElse();
+    if (popUp->Value && !Globals::PopUps->IsShowingPopUp()) Globals::PopUps->Show(popUp->Value);
+}
+
+void CheckCampaignBeforePlay(Tech::Transient& view, std::function<void()> play) {
     Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign();
     if (!doesCampaignWait()) play();
-    else if (Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) _section->TransitionToScreen(FrontEndScreenType::Campaign);
-    else _announcement = NewCoroutine(tellOfNewCup(std::move(play)));
+    else if (Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign);
+    else view.NewCoroutine(tellOfNewCup(std::move(play)));
 }
 
 void MainMenuEventBarView::move(int by) {
@@ -69,7 +81,7 @@ void MainMenuEventBarView::move(int by) {
     _next = NewTimerInSeconds(SecondsOfOne);
     On(_next->Elapsed, [this] { // runs even if there is nothing to change to, because a campaign or an event may have begun
         move(1);
-        if (doesCampaignWait() && !Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) _announcement = NewCoroutine(tellOfNewCup({}));
+        if (doesCampaignWait() && !Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) NewCoroutine(tellOfNewCup({}));
     });
     Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign();
     const auto& parts = *_layout;
@@ -92,16 +104,6 @@ void MainMenuEventBarView::move(int by) {
             Tech::TimeFormatUtility::TimeSpanToStringFormat(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime()));
     }
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
-}
-
-/// Announces a campaign that has begun while the menu is open. The player's runs count for a campaign only after this announcement. Calls `orElse`
-/// if the announcement can't be loaded.
-Tech::Routine MainMenuEventBarView::tellOfNewCup(std::function<void()> orElse) {
-    const auto popUp = Globals::PopUps->GetPopup(PopUpScreenType::Campaign);
-    co_await EndOf(popUp);
-    while (OrvaneFramework::ScreenController::IsScreenLoaderShown()) co_await Tech::NextFrame(); // the player has opened another screen
-    if (!popUp->Value && orElse) orElse();
-    if (popUp->Value && !Globals::PopUps->IsShowingPopUp() && !Globals::LoadingScreenPresenter->IsActive()) Globals::PopUps->Show(popUp->Value);
 }
 
 void MainMenuEventBarView::showCampaign() {

@@ -35,15 +35,11 @@ public:
 
     void EnteredScreen() { move(1); }
     void ExitScreen();
-    /// Called when the player wants to play a match. Normally calls `play`. If his runs wouldn't count for the current campaign yet, announces the
-    /// campaign instead or, if he still has unopened bags of the last campaign, opens the map.
-    void CheckCampaignBeforePlay(std::function<void()> play);
     /// Shows the campaign's runs before the last match, and counts up to the current number. Pauses while a pop-up covers the bar.
     void CheckCampaignProgress();
 
 private:
     void move(int by);
-    Tech::Routine tellOfNewCup(std::function<void()> orElse);
     void showCampaign();
     void showRuns(int runs, int from, int to);
     Tech::Routine countRuns(int lastMatch);
@@ -52,7 +48,11 @@ private:
     const Tech::Link<Logic::FrontEndSection> _section;
     int _index = -1;
     Tech::Ref<Tech::Timer> _next;
-    Tech::Ref<Tech::Coroutine> _count, _announcement;
+    Tech::Ref<Tech::Coroutine> _count;
 };
+
+/// Called when the player wants to play a match. Normally calls `play`. If his runs wouldn't count for the current campaign yet, announces the
+/// campaign instead or, if he still has unopened bags of the last campaign, opens the map. `view`: the screen on which he has pressed the button.
+void CheckCampaignBeforePlay(Tech::Transient& view, std::function<void()> play);
 
 }

@@ -81,7 +81,7 @@ void MainMenuScreenView::PostLoad() {
     };
     press(*parts.PlayButton, [this] {
         Model->OnStartButtonPressed();
-        _eventBar->CheckCampaignBeforePlay([this] { ModeMenuButtonPressed.Raise(); });
+        CheckCampaignBeforePlay(*this, [this] { ModeMenuButtonPressed.Raise(); });
     });
     press(*parts.MainPlayerProfileButton, [this] { ProfileButtonPressed.Raise(); });
     press(*parts.FreeRewardsButton, [] { Globals::PopUps->Show(PopUpScreenType::FreeRewards); });
