@@ -1,5 +1,5 @@
 #pragma once
-// Gives a match access to the parts of the current stadium. Each `Instance` is empty while no stadium is loaded: check it before use.
+// Gives a match access to the parts of the current stadium. `StadiumSceneReferences` explains when each `Instance` is empty.
 #include "logic/game/ball/stadium_targets.h"
 #include "logic/game/game_mode.h"
 #include "logic/game/round_score.h"
@@ -15,6 +15,10 @@ namespace View {
 /// Reactions of the stadium to a match: spectators, boards, boundary rope, stumps and fireworks. Each side of the split screen has its own effects.
 class StadiumSceneReferences final : public Engine::Component {
 public:
+    /// Empty while no stadium is loaded. A match waits for its stadium before it creates balls (`HumanPlayerView::LoadGame`), and the stadium is
+    /// unloaded only together with the match's section, so code that runs during balls or results needs no check. But a side of a match can exist
+    /// earlier than its stadium, in samples of match screens also without one, and after its stadium if an event's section couldn't be loaded. Code
+    /// that can run then must check `Instance`: while the match loads, and in each frame of the side's camera.
     static inline Engine::Handle<StadiumSceneReferences> Instance;
     /// The current stadium. Don't search for an object named "Stadium": the lobby screen also contains an object with this name.
     static Engine::Handle<Stadium> Place();
