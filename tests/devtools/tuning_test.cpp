@@ -20,12 +20,9 @@ struct TuningTest : GameTest {
     TuningTest() {
         for (auto& [key, action] : Logic::FlightEdits::BowlingFlights()) action = Logic::FlightEdits::Unedited(key);
     }
-    ~TuningTest() override {
-        Config::Set("debug.DisableTutorial", "");
-        Logic::FlightEdits::BowlingFlights() = _flights;
-    }
+    ~TuningTest() override { Logic::FlightEdits::BowlingFlights() = _flights; }
     template <class T> Handle<T> open(const char* show, const char* object) {
-        Config::Set("debug.DisableTutorial", "true");
+        Set("debug.DisableTutorial", "true");
         Start();
         Host::Show::Start(show);
         return Scenes::Find(object).Get<T>();

@@ -138,7 +138,7 @@ TEST_F(AfterMatch, AfterALossTheResultScreenShowsAHintThatFitsTheSituation) {
 TEST_F(AfterMatch, TheBackKeyFirstClosesThePopUpAboutALostConnection) {
     Open("left");
     Globals::PopUps->Show(Logic::PopUpScreenType::NetworkConnection);
-    ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection); }));
+    ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::NetworkConnection));
     PressBack();
     Wait(1);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
@@ -149,7 +149,7 @@ TEST_F(AfterMatch, TheBackKeyFirstClosesThePopUpAboutALostConnection) {
 
 TEST_F(AfterMatch, TheBackKeyDoesntSkipTheResultWhileTheLoadingScreenCoversIt) {
     Open("");
-    Engine::Config::Set("script.web_service", "down");
+    Script("web_service", "down");
     Logic::InternetConnectivityAction::Action request = [] { // stands for the request at the end of a new player's first match
         const auto succeeded = Tech::New<Tech::Future<bool>>("Future: request");
         succeeded->SetValue(Engine::Config::Get("script.web_service") != "down");
@@ -160,7 +160,7 @@ TEST_F(AfterMatch, TheBackKeyDoesntSkipTheResultWhileTheLoadingScreenCoversIt) {
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return popUp().IsActiveInScene(); }, 60));
     PressBack();
     Wait(31); // the retry button is locked for 30 s
-    Engine::Config::Set("script.web_service", "");
+    Script("web_service", "");
     ASSERT_TRUE(Engine::Ui::Press(popUp().FindBelow("RetryButton").Path()));
     Wait(1);
     EXPECT_TRUE(Part("PlayerPanel/Won").IsActiveInScene());

@@ -28,10 +28,6 @@ struct Scenario {
 };
 
 struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
-    ~AwayTest() override {
-        for (const char* key : {"web_service.seconds", "store.delay"}) Config::Set(std::string("script.") + key, "");
-    }
-
     void OpenABag() {
         StartInMenu();
         const auto& slot = Saved<Logic::GachaDataModel>()->Slots.front();
@@ -48,7 +44,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
     void BuyGems() {
         StartInMenu();
         Until(BuyingTest::IsStoreOpen);
-        Config::Set("script.store.delay", "8");
+        Script("store.delay", "8");
         Begin();
         bool hasPaid = false;
         GoHome(

@@ -1,4 +1,3 @@
-#include "engine/core/settings.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "logic/ads/video_rewards.h"
@@ -24,7 +23,6 @@ namespace {
 
 /// Starts in the menu. The first slot has a kit bag that takes eight hours to unlock; the other slots are empty.
 struct Bags : GameTest {
-    ~Bags() override { Engine::Config::Set("script.ads.rewards", ""); }
     void SetUp() override {
         StartInMenu();
         for (const auto& slot : slots()) slot->SlotState = GachaSlotState::Empty;
@@ -34,13 +32,10 @@ struct Bags : GameTest {
     static const std::vector<Engine::Ref<Logic::GachaSlotData>>& slots() { return Globals::GachasManager->GachaSlotManager->Slots(); }
     static std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
     static void own(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = amount; }
-    static bool isRewarded() {
-        return StepUntil([] { return Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::GachaReward; }, 5);
-    }
+    static bool isRewarded() { return WaitFor(Logic::FrontEndScreenType::GachaReward, 5); }
     static void showBag(const std::string& button) {
-        const auto pressed = Press(Find("Slot1").Path() + "/" + button);
-        ASSERT_TRUE(pressed) << pressed.InTheWay;
-        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+        PressButton(Find("Slot1").Path() + "/" + button);
+        ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
         Wait(0.5f);
     }
     static void start() {
@@ -77,8 +72,7 @@ TEST_F(Bags, GemsOpenAnUnlockingBagAndAreChargedOnce) {
     const int cost = slots()[0]->GetFastTrackCost();
     own(cost - 1);
     pressTwice("FastTrackButton");
-    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); }))
-        << "the pop-up that offers more gems doesn't open, although the player has too few";
+    EXPECT_TRUE(WaitFor(PopUpScreenType::Go)) << "the pop-up that offers more gems doesn't open, although the player has too few";
     EXPECT_EQ(gems(), cost - 1);
     EXPECT_TRUE(slots()[0]->IsSlotUnlocking());
     Globals::PopUps->DismissCurrentPopup();
@@ -125,7 +119,7 @@ TEST_F(Bags, TwoTapsBuyCoinsForGemsOnlyOnce) {
         popUp->Setup(pack);
         Globals::PopUps->Show(popUp);
     });
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::StoreSoftCurrency); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::StoreSoftCurrency));
     pressTwice("PurchaseButton");
     EXPECT_EQ(gems(), 2 * pack->Cost);
 }
@@ -165,9 +159,8 @@ TEST_F(Bags, AVideoShortensABagsUnlockingTimeOnlyIfItGivesAReward) {
     showBag("UnlockingState/FastTrackBoxButton");
     auto opens = slots()[0]->OpenTime;
     for (const bool gives : {false, true}) {
-        Engine::Config::Set("script.ads.rewards", gives ? "yes" : "no");
-        const auto pressed = Press("SpeedUpButton");
-        ASSERT_TRUE(pressed) << pressed.InTheWay;
+        Script("ads.rewards", gives ? "yes" : "no");
+        PressButton("SpeedUpButton");
         Wait(8);
         EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Gacha));
         if (gives) opens = opens - saves;

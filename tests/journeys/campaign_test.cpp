@@ -30,20 +30,15 @@ struct Campaign : GameTest {
         match.HighestMatchScore = static_cast<int>(runs);
         cup().HandleData(match);
     }
-    static bool isAt(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
-    static bool waitFor(FrontEndScreenType screen, float seconds = 10) {
-        return StepUntil([&] { return isAt(screen); }, seconds);
-    }
     static void comeToMenu() {
-        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::Settings), false);
-        ASSERT_TRUE(waitFor(FrontEndScreenType::Settings));
-        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), false);
+        ASSERT_TRUE(GoTo(FrontEndScreenType::Settings));
+        Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
     }
     /// Waits for the reward screen of the next bag, opens the bag and leaves the screen.
     static void openBag() {
-        ASSERT_TRUE(waitFor(FrontEndScreenType::CampaignGachaReward, 5))
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::CampaignGachaReward, 5))
             << "the next bag didn't open within 5 s; the map's animation before it takes 2.5 s";
-        ASSERT_TRUE(StepUntil([] { return Press("NextButton"), !isAt(FrontEndScreenType::CampaignGachaReward); }, 60));
+        ASSERT_TRUE(StepUntil([] { return Press("NextButton"), !IsAt(FrontEndScreenType::CampaignGachaReward); }, 60));
     }
     static Engine::SceneObject map(const std::string& part) { return Find("Lantern_CampaignScreen").Child(part); }
     static bool shows(const std::string& part) { return map("Map/View/Content/" + part).IsActiveInScene(); }
@@ -53,13 +48,11 @@ struct Campaign : GameTest {
         View::GameGlobals::Debug->DisableTutorial = false;
         Logic::Saved<Logic::ShopDataModel>()->NextUpsellTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(99);
     }
-    static bool isAnnounced(float seconds = 10) {
-        return StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Campaign); }, seconds);
-    }
+    static bool isAnnounced(float seconds = 10) { return WaitFor(PopUpScreenType::Campaign, seconds); }
     /// Presses the button of the first stadium, on the screen where the player chooses one.
     static void playAtFirstStadium() {
         Wait(1); // until the row of stadiums has stopped scrolling
-        ASSERT_TRUE(Press(Find("Stadium 1").Child("StandardSceneObject/UnlockedSceneObject/LevelSelectButton").Path()));
+        PressButton(StadiumButton(1));
     }
     static void end() {
         const auto last = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate);
@@ -73,21 +66,20 @@ TEST_F(Campaign, RunsOfAMatchStartedFromTheCampaignMapCountTowardsTheNextBag) {
     StartInMenu();
     cup().CurrentTotalRuns = static_cast<int>(target(1)) - 1;
     ASSERT_TRUE(StepUntil([] { return bool(Press("CampaignButton")); }));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     Wait(1);
     EXPECT_TRUE(shows("Here1"));
-    const auto level = Press(map("Map/View/Content/Level1/Body/campaignLevelButton").Path());
-    ASSERT_TRUE(level) << level.InTheWay;
+    PressButton(map("Map/View/Content/Level1/Body/campaignLevelButton").Path());
     EXPECT_TRUE(map("breakoutBoxLayout").IsActiveInScene());
     EXPECT_FALSE(Find("BottomNavigationButtons").IsActiveInScene());
     Press(map("breakoutBoxLayout/Shade").Path());
     EXPECT_FALSE(map("breakoutBoxLayout").IsActiveInScene());
     EXPECT_TRUE(Find("BottomNavigationButtons").IsActiveInScene());
     ASSERT_TRUE(Press(map("PlayButton").Path()));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
 
     Host::Robot robot(30, 0);
-    const auto isWon = [] { return isAt(FrontEndScreenType::CampaignGachaReward); };
+    const auto isWon = [] { return IsAt(FrontEndScreenType::CampaignGachaReward); };
     for (int frame = 0; frame < 30 * 600 && !isWon(); ++frame) {
         robot.Step();
         Engine::App::Step(1 / 30.f);
@@ -95,7 +87,7 @@ TEST_F(Campaign, RunsOfAMatchStartedFromTheCampaignMapCountTowardsTheNextBag) {
     ASSERT_TRUE(isWon());
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});
     openBag();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     Wait(1);
     EXPECT_FALSE(shows("Here1"));
     EXPECT_EQ(map("Map/View/Content/Here2/RunsValueText").Get<Engine::Text>()->Value(), std::to_string(cup().CurrentTotalRuns));
@@ -108,10 +100,10 @@ TEST_F(Campaign, BagsWonInTheSameMatchAreOpenedOnceAndInOrder) {
     for (std::uint32_t i = 1; i <= 3; ++i) {
         openBag();
         EXPECT_EQ(cup().LevelRewardIDsReceived.size(), i);
-        ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     }
     Wait(4);
-    EXPECT_TRUE(isAt(FrontEndScreenType::Campaign));
+    EXPECT_TRUE(IsAt(FrontEndScreenType::Campaign));
     EXPECT_EQ(cup().LevelRewardIDsReceived, (Levels{1, 2, 3}));
 
     const auto levels = cup().GetCurrentCampaignLevelsData();
@@ -120,21 +112,20 @@ TEST_F(Campaign, BagsWonInTheSameMatchAreOpenedOnceAndInOrder) {
     score(levels.back()->Target);
     comeToMenu();
     openBag();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     Wait(4);
-    EXPECT_TRUE(isAt(FrontEndScreenType::Campaign));
+    EXPECT_TRUE(IsAt(FrontEndScreenType::Campaign));
     EXPECT_EQ(cup().LevelRewardIDsReceived.size(), levels.size());
     EXPECT_TRUE(shows("Level" + std::to_string(levels.size()) + "/Body/AchievedObject"));
-    const auto play = Press(map("PlayButton").Path());
-    EXPECT_TRUE(play) << play.InTheWay;
-    EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    PressButton(map("PlayButton").Path());
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
 }
 
 /// Runs that are scored after a campaign's end, but before its last bag is opened, count neither for this campaign nor for the next one.
 TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     StartInMenu();
     ASSERT_TRUE(Press("CampaignButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     const auto old = cup().ActiveCampaignID;
     score(target(2));
     end();
@@ -143,12 +134,11 @@ TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     EXPECT_EQ(cup().ActiveCampaignID, old);
     EXPECT_EQ(cup().CurrentTotalRuns, static_cast<int>(target(2)));
     EXPECT_FALSE(cup().HasPlayerSeenCampaign()) << "the match's result shows runs that don't count for the new campaign";
-    const auto home = Press("HomeButton");
-    ASSERT_TRUE(home) << home.InTheWay;
+    PressButton("HomeButton");
     openBag();
     openBag();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Campaign); }))
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Campaign))
         << (Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type()) : "none")
         << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
     EXPECT_NE(cup().ActiveCampaignID, old);
@@ -156,7 +146,7 @@ TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{});
     Wait(1);
     ASSERT_TRUE(Press("ConfirmationButton"));
-    EXPECT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::Campaign));
 }
 
 /// Runs count only after the announcement, and the menu announces a campaign up to 10 s after its start.
@@ -166,33 +156,32 @@ TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
         cup().HasShownInitialCampaignLaunch = false;
         const int before = cup().CurrentTotalRuns;
         if (!Find(button).IsActiveInScene()) Press("rightButton"); // the bar shows the event
-        const auto pressed = Press(button);
-        ASSERT_TRUE(pressed) << pressed.InTheWay;
+        PressButton(button);
         ASSERT_TRUE(isAnnounced(2)) << button;
         Wait(0.5f);
         ASSERT_TRUE(Press("ConfirmationButton"));
-        ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
         score(20);
         EXPECT_EQ(cup().CurrentTotalRuns, before + 20) << button;
         Wait(1);
         ASSERT_TRUE(Press("HomeButton"));
-        ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     }
 }
 
 TEST_F(Campaign, ACampaignThatBeginsWhileThePlayerChoosesAStadiumIsAnnouncedBeforeTheMatch) {
     startInPlayersMenu();
     ASSERT_TRUE(Press("PlayButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     end(); // the next campaign begins
     playAtFirstStadium();
     ASSERT_TRUE(isAnnounced(2));
     Wait(0.5f);
     ASSERT_TRUE(Press("ConfirmationButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     Wait(1);
     ASSERT_TRUE(Press(map("PlayButton").Path()));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     playAtFirstStadium();
     ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
     score(20);
@@ -207,7 +196,7 @@ TEST_F(Campaign, ThePlayerCanPlayIfTheAnnouncementOfACampaignCantBeLoaded) {
         if (step == "read" && path.find("Lantern_IntroPopup") != std::string::npos) throw Engine::FileError("Too many open files");
     });
     EXPECT_TRUE(Press("PlayButton"));
-    EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     playAtFirstStadium();
     EXPECT_TRUE(WaitFor(Logic::SectionType::Game));
     Engine::Files::OnStep({});
@@ -237,8 +226,7 @@ TEST_F(Campaign, AnAnnouncementThatIsStillLoadingDoesntAppearOnAnotherScreen) {
         cup().HasShownInitialCampaignLaunch = false;
         request();
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->GetPopUp(PopUpScreenType::Campaign)->IsLoading(); }, 12)) << moment;
-        Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);
-        ASSERT_TRUE(waitFor(FrontEndScreenType::Shop));
+        ASSERT_TRUE(GoTo(FrontEndScreenType::Shop));
         Wait(1);
         EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::Campaign)) << moment;
         cup().HasShownInitialCampaignLaunch = true;
@@ -252,7 +240,7 @@ TEST_F(Campaign, UnderTheLoadingScreenNoBagIsOpenedAndNoCampaignAnnounced) {
     startInPlayersMenu();
     score(target(1));
     comeToMenu();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     Wait(0.5f);
     Globals::LoadingScreenPresenter->SetActive(true);
     Wait(5);
@@ -293,14 +281,13 @@ TEST_F(Campaign, ABagWithAnUnknownSkinDoesntBlockTheCampaignMap) {
     score(target(1));
     cup().GetCurrentCampaignLevelsData().front()->RewardBoxSkin = "nobody's"; // as in tables for a newer version of the game
     comeToMenu();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     Wait(4);
     EXPECT_NE(Faults, "");
     Faults.clear();
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{}) << "a bag that couldn't be opened counts as received";
-    const auto play = Press(map("PlayButton").Path());
-    EXPECT_TRUE(play) << play.InTheWay;
-    EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    PressButton(map("PlayButton").Path());
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
 }
 
 TEST_F(Campaign, ABagThatWasOpenedOnAnotherPhoneIsntOpenedAgain) {
@@ -308,9 +295,9 @@ TEST_F(Campaign, ABagThatWasOpenedOnAnotherPhoneIsntOpenedAgain) {
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     score(target(1));
     comeToMenu();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     cup().UnlockNextCampaignReward(1); // as if a save from another phone had been loaded
-    EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu, 5));
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::MainMenu, 5));
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins);
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});
 }
@@ -329,7 +316,7 @@ TEST_F(Campaign, EachBagIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
         openBag();
         after.push_back(coins());
         ASSERT_GT(after[bag], after[bag - 1]);
-        ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     }
     Wait(1);
     End();

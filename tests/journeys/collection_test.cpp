@@ -1,6 +1,5 @@
 // Tests the screen with the team and all cards. This command kills the app after each frame of an upgrade that has changed a file:
 //   UPGRADE_KILLS=1000 build/debug/test_journeys --gtest_filter='Collection*'
-#include "engine/core/settings.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_area.h"
 #include "engine/ui/text.h"
@@ -66,7 +65,7 @@ TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
     EXPECT_FALSE(Scenes::Find(detail("Compare/Selected/Elsewhere")).IsActiveInScene())
         << "the hint where to find this card is shown, although the player has the card";
     pressTwice(detail("Compare/Selected/UpgradeButton"));
-    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
+    EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::Go));
     EXPECT_EQ(card().CardLevel, 1u);
     Wait(0.5f);
     Globals::PopUps->DismissCurrentPopup();
@@ -141,10 +140,7 @@ TEST_F(Collection, EveryCardInTheDataTablesIsShownAndHasAnImage) {
     EXPECT_EQ(shown, all);
 }
 
-TEST_F(Collection, TheCardsScreenOpensScrolledToANewCard) {
-    const auto pressed = Ui::Press(tile().Child("Card").Path());
-    EXPECT_TRUE(pressed) << pressed.InTheWay;
-}
+TEST_F(Collection, TheCardsScreenOpensScrolledToANewCard) { PressButton(tile().Child("Card").Path()); }
 
 TEST_F(Collection, TheTextsAndButtonsOfACardComparisonAreLargeEnoughOnEveryPhone) {
     for (const int language : {0, 2}) {
@@ -233,8 +229,7 @@ TEST_F(Collection, TheHighlightedButtonDependsOnTheCardInTheTeam) {
 TEST_F(Collection, TheBackKeyClosesTheHelpThenTheCardThenTheScreen) {
     open();
     Wait(0.5f);
-    const auto help = Ui::Press(detail("Compare/Selected/Figures/Help/tipPopupButton"));
-    EXPECT_TRUE(help) << help.InTheWay;
+    PressButton(detail("Compare/Selected/Figures/Help/tipPopupButton"));
     Wait(0.5f);
     EXPECT_NE(Ui::Read().find("how many different balls"), std::string::npos);
     PressBack();

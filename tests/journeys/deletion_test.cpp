@@ -17,8 +17,7 @@ struct Deletion : GameTest {
     static Engine::DateTime atService() { return Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate; }
     static Engine::DateTime onDevice() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate; }
     static void press(const std::string& name) {
-        const auto pressed = Engine::Ui::Press(name);
-        ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
+        PressButton(name);
         Wait(0.5f);
     }
 };
@@ -26,7 +25,7 @@ struct Deletion : GameTest {
 TEST_F(Deletion, AnAccountDeletionIsScheduledForSevenDaysLaterAndCanBeCancelled) {
     StartInMenu();
     Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-    ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
+    ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
     Wait(0.5f);
     PressBack();
     EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation))
@@ -49,36 +48,36 @@ TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     const auto reads = [&panels](const char* panel) { return Find(panels + panel + "/Message").Get<Engine::Text>()->Value(); };
     const auto open = [] {
         Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-        ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
+        ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
         Wait(0.5f);
     };
     const auto asksAgain = [] { return Find("AccountDeletionPanel").Exists() && Find("AccountDeletionPanel").IsActiveInScene(); };
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed));
     open();
-    Engine::Config::Set("script.web_service", "down");
+    Script("web_service", "down");
     press("OkButton");
     EXPECT_EQ(reads("AccountDeletionRequestedPanel"), Engine::Language::Get("delete_account_requested_offline"));
-    Engine::Config::Set("script.web_service", "");
+    Script("web_service", "");
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed, 60));
     Wait(0.1f);
     EXPECT_EQ(reads("AccountDeletionRequestedPanel"), Engine::Language::Get("delete_account_requested"));
-    Engine::Config::Set("script.web_service", "down");
+    Script("web_service", "down");
     press("RestoreButton");
     EXPECT_EQ(reads("AccountDeletionCancelledPanel"), Engine::Language::Get("delete_account_cancelled_offline"));
-    Engine::Config::Set("script.web_service", "");
+    Script("web_service", "");
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed, 60));
     press("OkCancelledButton");
 
     // The player requests the deletion while the web service is unavailable, and returns only after the deletion's date.
     for (const bool hasEnded : {true, false}) {
         open();
-        Engine::Config::Set("script.web_service", "down");
+        Script("web_service", "down");
         press("OkButton");
         Wait(1);
         if (hasEnded) End();
         else Engine::App::Pause(true);
         Engine::Clock::Advance(8 * 86400);
-        Engine::Config::Set("script.web_service", "");
+        Script("web_service", "");
         if (hasEnded) Start();
         else Engine::App::Pause(false);
         ASSERT_TRUE(Engine::Ui::StepUntil(asksAgain, 90)) << Engine::Ui::Read();
@@ -96,7 +95,7 @@ TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
     Logic::SavedHere<Logic::SettingsDataModel>()->ChangeLanguageSettings(); // to Hindi
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-    ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
+    ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
     Wait(0.5f);
     press("OkButton");
     Engine::Clock::Advance(7 * 86400 - 2);
@@ -118,7 +117,7 @@ TEST_F(Deletion, TheOldMenuIsCoveredUntilTheTutorialOfTheNewGuestBegins) {
     Start(); // this start doesn't skip the tutorial
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-    ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
+    ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
     Wait(0.5f);
     press("OkButton");
     Engine::Clock::Advance(7 * 86400 - 2);
@@ -135,7 +134,7 @@ TEST_F(Deletion, AnAccountDeletionInterruptedByAnErrorIsCompletedAfterARestart) 
         StartInMenu();
         const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
         Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-        ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
+        ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
         Wait(0.5f);
         press("OkButton");
         ASSERT_TRUE(Engine::Ui::StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile(); }));

@@ -27,7 +27,6 @@ struct EndingTest : GameTest {
     static Logic::CampaignDataModel& Cup() { return *Logic::Saved<Logic::CampaignDataModel>(); }
     static Logic::LimitedAttemptDataModel& Event() { return *Logic::Saved<Logic::LimitedAttemptDataModel>(); }
     static Ref<Logic::ClientGameRunner> Match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; }
-    static bool IsAt(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
     static void Play(Host::Robot& robot, const std::function<bool()>& isOver) {
         for (int frame = 0; frame < 30 * 600 && !isOver(); ++frame) {
             robot.Step();
@@ -36,9 +35,8 @@ struct EndingTest : GameTest {
         ASSERT_TRUE(isOver());
     }
     static void Press(const std::string& button, FrontEndScreenType leadsTo) {
-        const auto pressed = Ui::Press(button);
-        ASSERT_TRUE(pressed) << button << ": " << pressed.InTheWay;
-        ASSERT_TRUE(Ui::StepUntil([leadsTo] { return IsAt(leadsTo); })) << button;
+        PressButton(button);
+        ASSERT_TRUE(WaitFor(leadsTo)) << button;
         Wait(0.5f);
     }
     static bool IsShown(const std::string& name, const char* below = "") {
@@ -95,7 +93,7 @@ TEST_F(EndingTest, TheShopHidesAnEventThatHasEndedWhileThePhoneWasLocked) {
     App::Pause(true);
     Clock::Advance(3600);
     App::Pause(false);
-    ASSERT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::MainMenu); }, 60));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu, 60));
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     Press("StoreButton", FrontEndScreenType::Shop);
     EXPECT_FALSE(IsShown("ShopScreen", "Page/Content/LimitedAttemptPanel"));
@@ -159,11 +157,10 @@ TEST_F(EndingTest, TheMenuShowsTheNextCupWhenACupEnds) {
 TEST_F(EndingTest, TheNextCupIsAnnouncedIfACupEndsWhileItsMapIsOpen) {
     StartInMenu();
     GameGlobals::Debug->DisableTutorial = false; // `true` would suppress some announcements of cups
-    Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign);
-    ASSERT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::Campaign); }));
+    ASSERT_TRUE(GoTo(FrontEndScreenType::Campaign));
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     Clock::Advance((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 1);
-    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); }));
+    EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::Campaign));
     EXPECT_NE(Cup().ActiveCampaignID, cup->ID);
 }
 
@@ -177,7 +174,7 @@ TEST_F(EndingTest, AMatchCountsForTheLeagueWeekInWhichItBegan) {
     Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });
     Clock::Jump((week()->LeagueEndDate - Clock::UtcNow()).TotalSeconds() + 1);
     Play(robot, [&] { return robot.IsOver(); });
-    EXPECT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::LeagueReward); }));
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::LeagueReward));
     EXPECT_GT(week()->PreviousWeekEarnings, 50000u);
     EXPECT_EQ(week()->LeagueID, 2u);
 }
@@ -193,10 +190,10 @@ TEST_F(EndingTest, ACupThatBeginsDuringAMatchIsAnnouncedAfterTheMatch) {
     Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });
     Clock::Jump(LastHour + 60);
     Play(robot, [&] { return robot.IsOver(); });
-    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); }, 60));
+    EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::Campaign, 60));
     EXPECT_NE(Cup().ActiveCampaignID, old);
     EXPECT_EQ(Cup().CurrentTotalRuns, 0);
     Wait(1);
     ASSERT_TRUE(Ui::Press("ConfirmationButton"));
-    EXPECT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::Campaign); }));
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::Campaign));
 }

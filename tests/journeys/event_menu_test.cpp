@@ -24,9 +24,6 @@ struct EventMenuTest : BuyingTest {
     const std::string Buy1 = Menu + "Tickets/PurchaseButton_1";
     const std::string Over = Menu + "LimitedAttemptTimedOutPopup/Panel/Footer/Button";
 
-    static bool IsAt(Logic::FrontEndScreenType screen) {
-        return Ui::StepUntil([screen] { return Logic::CurrentFrontEndScreen() == screen; });
-    }
     void Open() {
         StartInMenu();
         ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
@@ -47,14 +44,12 @@ TEST_F(EventMenuTest, AnAttemptStartedFromTheMainMenuCostsOneTicket) {
     StartInMenu();
     Wait(3);
     if (!Scenes::Find("limitedAttemptEventButton").IsActiveInScene()) Ui::Press("rightButton"); // the bar shows the campaign first
-    const auto opened = Ui::Press("limitedAttemptEventButton");
-    ASSERT_TRUE(opened) << opened.InTheWay;
-    ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttempt));
+    PressButton("limitedAttemptEventButton");
+    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::LimitedAttempt));
     Wait(0.5f);
     const auto had = attempts()->AttemptsRemaining;
     ASSERT_GT(had, 0u);
-    const auto pressed = Ui::Press(Play);
-    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    PressButton(Play);
     ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60));
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
 }
@@ -72,19 +67,18 @@ TEST_F(EventMenuTest, AnAttemptShowsThePlayersStoredPictureOrNoneIfHeHidesIt) {
             return HttpReply{.Seconds = 1000};
         });
         const auto hosts = Config::Get("social.picture_hosts");
-        Config::Set("social.picture_hosts", "faces.test");
+        Set("social.picture_hosts", "faces.test");
         const auto me = Logic::Saved<Logic::PlayerDataModel>();
         me->SetPlayerAvatarURI("https://faces.test/me.png");
         me->SetAvatar(photo);
         me->UseSocialLoginAvatar = isShown;
-        const auto pressed = Ui::Press(Play);
-        ASSERT_TRUE(pressed) << pressed.InTheWay;
+        PressButton(Play);
         ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60));
         EXPECT_EQ(downloads, 0);
         const auto& shown =
             Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner->HumanPlayerView->PlayerData->GetLoadedPlayerAvatar();
         EXPECT_EQ(shown == photo, isShown);
-        Config::Set("social.picture_hosts", hosts);
+        Set("social.picture_hosts", hosts);
         End();
         Http::StopAnswering("https://faces.test/");
     }
@@ -96,8 +90,7 @@ TEST_F(EventMenuTest, AnAttemptThatLoadsOverMidnightDoesntUseATicketOfTheNextEve
     attempts()->AddAttemptsFromPurchase(1);
     const auto played = attempts()->LimitedAttemptID;
     GoToEnd(30);
-    const auto pressed = Ui::Press(Play);
-    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    PressButton(Play);
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::SectionController->IsTransitioning(); }));
     Clock::Jump(60);
     attempts()->ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy");
@@ -122,10 +115,10 @@ TEST_F(EventMenuTest, TheEventMenuWarnsAboutTheMissingTimingLineUntilThePlayerHa
 TEST_F(EventMenuTest, AnAttemptIsCancelledAndItsServerDeletedIfItsCricketersCantBeDownloaded) {
     Open();
     const auto menu = Scenes::Active();
-    Config::Set("script.content.failing", "Characters_Remote");
+    Script("content.failing", "Characters_Remote");
     ASSERT_TRUE(Ui::Press(Play));
-    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError); }));
-    Config::Set("script.content.failing", "");
+    EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::OKError));
+    Script("content.failing", "");
     EXPECT_FALSE(View::GameGlobals::ServerManager->Server) << "the server of a cancelled attempt still exists";
     EXPECT_EQ(Scenes::Active().Name, menu.Name);
     Faults.clear();
@@ -138,7 +131,7 @@ TEST_F(EventMenuTest, ThePreviousAttemptsBagsAreOpenedBeforeANewAttemptBegins) {
     attempts()->MarkRewardReadyToCollect(3);
     const auto had = attempts()->AttemptsRemaining;
     ASSERT_TRUE(Ui::Press(Play));
-    ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttemptGachaReward));
+    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::LimitedAttemptGachaReward));
     EXPECT_EQ(attempts()->RewardIDReadyToCollect, 0u);
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u)
         << "the player doesn't get one bag for each of the three targets that he has reached";
@@ -156,9 +149,8 @@ TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuyTicketsToPlayTheEvent) {
     EXPECT_FALSE(Ui::Press(Play));
     EXPECT_NE(Ui::Read().find("24 more hours"), std::string::npos);
     const auto more = attempts()->GetCurrentActiveLimitedAttemptData()->ExtraAttempts1;
-    const auto pressed = Ui::Press(Buy1);
-    ASSERT_TRUE(pressed) << pressed.InTheWay;
-    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation); }));
+    PressButton(Buy1);
+    EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::PurchaseConfirmation));
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == more; }));
     Wait(1);
@@ -173,9 +165,8 @@ TEST_F(EventMenuTest, WhenAnEventHasEndedTheOnlyButtonInItsMenuOpensTheMainMenu)
     GoToEnd(-1);
     EXPECT_FALSE(Ui::Press(Play));
     EXPECT_FALSE(Scenes::Find("HomeButton").IsActiveInScene()) << "the tabs are visible in the menu of an event that has ended";
-    const auto pressed = Ui::Press(Over);
-    EXPECT_TRUE(pressed) << pressed.InTheWay;
-    EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::MainMenu));
+    PressButton(Over);
+    EXPECT_TRUE(WaitFor(Logic::FrontEndScreenType::MainMenu));
 }
 
 /// The store confirms the payment during the player's last attempt, and he closes the app before he has the attempt's bags.
@@ -193,9 +184,9 @@ TEST_F(EventMenuTest, TicketsThatArriveAfterTheEventAreForTheNextEvent) {
     Clock::Jump((following->StartDate + TimeSpan::FromDays(0.5) - Clock::UtcNow()).TotalSeconds());
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
-    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation); }));
+    ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::PurchaseConfirmation));
     Globals::PopUps->DismissCurrentPopup();
-    ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttemptGachaReward)) << "the last event's bags weren't opened";
+    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::LimitedAttemptGachaReward)) << "the last event's bags weren't opened";
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u);
     EXPECT_EQ(attempts()->LimitedAttemptID, following->ID);
     EXPECT_EQ(attempts()->AttemptsRemaining, following->DefaultAttempts + tickets.Gives);
@@ -219,15 +210,13 @@ TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
     EXPECT_TRUE(Settle());
     GoTo(Logic::FrontEndScreenType::LimitedAttempt);
     Wait(0.5f);
-    const auto pressed = Ui::Press(Play);
-    EXPECT_TRUE(pressed) << pressed.InTheWay;
+    PressButton(Play);
 }
 
 /// A reload replaces the player's profile, which gets another session id.
 TEST_F(EventMenuTest, AnAttemptStartsEvenIfTheSaveIsReloadedMeanwhile) {
     Open();
-    const auto pressed = Ui::Press(Play);
-    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    PressButton(Play);
     ASSERT_TRUE(Ui::StepUntil([] { return View::GameGlobals::ServerManager->Server != nullptr; }));
     Globals::RemotePlayerData->SetDataModel(std::make_shared<Logic::PlayerDataModel>());
     ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60)) << Ui::Read();

@@ -20,9 +20,7 @@ std::uint32_t prize() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->R
 
 /// The parameter is the response time of the web service in seconds.
 struct EventTest : GameTest, testing::WithParamInterface<const char*> {
-    static constexpr const char* PaceKey = "script.web_service.seconds";
     Host::Robot Robot{20, 1, true};
-    ~EventTest() override { Config::Set(PaceKey, "0"); }
 
     void Play(const std::function<bool()>& isOver) {
         for (int frame = 0; frame < 30 * 400 && !isOver(); ++frame) {
@@ -43,7 +41,7 @@ TEST_P(EventTest, AnAttemptCostsOneTicketAndGivesItsBagsOnceNoMatterWhenTheAppIs
     Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.GetTotalBallsRemaining() == 1; });
     const auto runner = screen->GameRunner;
 
-    Config::Set(PaceKey, GetParam());
+    Script("web_service.seconds", GetParam());
     Moments moments;
     Play([&] { return prize() != 0 && runner->IsDeleted(); });
     const int runs = runner->GameModel.ScoreModel->GetScoreForPlayer(*screen->Player)->TotalScore;
@@ -57,7 +55,7 @@ TEST_P(EventTest, AnAttemptCostsOneTicketAndGivesItsBagsOnceNoMatterWhenTheAppIs
     ASSERT_GT(after, before);
     EXPECT_EQ(prize(), 0u);
     End();
-    Config::Set(PaceKey, "0");
+    Script("web_service.seconds", "0");
 
     const char* wanted = std::getenv("EVENT_KILLS");
     const auto look = [&](const Moment& moment) {

@@ -1,6 +1,5 @@
 // Tests a new player's first minutes, from the start of the app to his first kit bag.
 //   FIRST_MINUTES=2 build/debug/test_journeys --gtest_filter='FirstMinutes*'    kills the app in every step; the web service responds after 2 s
-#include "engine/core/settings.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_area.h"
 #include "logic/data/models/gacha_data_model.h"
@@ -23,10 +22,6 @@ States state() { return Globals::RemotePlayerData ? Logic::Saved<Logic::OnBoardi
 std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
 
 struct FirstMinutes : GameTest {
-    ~FirstMinutes() override {
-        for (const char* key : {"script.content.failing", "script.web_service", "script.web_service.seconds"}) Config::Set(key, "");
-    }
-
     /// Returns the open lesson, or an empty object.
     static SceneObject lesson() {
         for (const char* screen : {"TutorialGameScreen", "OnBoardingMenuScreen"})
@@ -100,7 +95,7 @@ struct FirstMinutes : GameTest {
 
 TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIsKilled) {
     const char* pace = std::getenv("FIRST_MINUTES");
-    Config::Set("script.web_service.seconds", pace ? pace : "0");
+    Script("web_service.seconds", pace ? pace : "0");
     Start();
     std::map<States, Moment> moments;
     std::string known;
@@ -145,20 +140,19 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
 }
 
 TEST_F(FirstMinutes, AFailedDownloadOfTheFirstStadiumCanBeRetried) {
-    Config::Set("script.content.failing", "Levels/Level_1");
+    Script("content.failing", "Levels/Level_1");
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Find("InternetConnectivityPopup").IsActiveInScene(); }, 30));
-    Config::Set("script.content.failing", "");
+    Script("content.failing", "");
     Wait(1);
-    const auto retry = Ui::Press(Scenes::Find("InternetConnectivityPopup").FindBelow("RetryButton").Path());
-    EXPECT_TRUE(retry) << retry.InTheWay;
+    PressButton(Scenes::Find("InternetConnectivityPopup").FindBelow("RetryButton").Path());
     EXPECT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30)) << Ui::Read();
     EXPECT_TRUE(Scenes::Find("BowledBall_Tutorial").Exists());
     Faults.clear();
 }
 
 TEST_F(FirstMinutes, TheTutorialContinuesWhenTheWebServiceIsAvailableAgain) {
-    Config::Set("script.web_service", "down");
+    Script("web_service", "down");
     Start();
     const auto popUp = [] { return Scenes::Find("ServerIssuesPopup"); };
     for (int i = 0; i < 60 && !(popUp().Exists() && popUp().IsActiveInScene()); ++i) playUntil(States::Tutorial_Complete, 5, false);
@@ -166,9 +160,8 @@ TEST_F(FirstMinutes, TheTutorialContinuesWhenTheWebServiceIsAvailableAgain) {
     EXPECT_EQ(state(), States::Tutorial_Match_Complete)
         << "the unavailable web service has stopped the tutorial at another step than the end of the first match";
     Wait(31); // the button is locked for 30 s
-    Config::Set("script.web_service", "");
-    const auto retry = Ui::Press(popUp().FindBelow("RetryButton").Path());
-    EXPECT_TRUE(retry) << retry.InTheWay;
+    Script("web_service", "");
+    PressButton(popUp().FindBelow("RetryButton").Path());
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 120, false)) << NameOf(state()) << "\n" << Ui::Read();
     EXPECT_TRUE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
     Faults.clear();
@@ -198,17 +191,17 @@ TEST_F(FirstMinutes, TheTutorialPointsToTheFirstBagAgainIfTheBagsPopUpWasClosed)
 /// The player was offline during his first match. When he gets his id, his save is sent and then reloaded.
 TEST_F(FirstMinutes, TheLessonsAboutTheFirstBagContinueIfThePlayerGetsHisIdMeanwhile) {
     const auto hasId = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID(); };
-    Config::Set("script.web_service", "down");
-    Config::Set("debug.DisableTutorial", "true");
+    Script("web_service", "down");
+    Set("debug.DisableTutorial", "true");
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Find("ServerIssuesPopup").IsActiveInScene(); }, 60));
-    Config::Set("debug.DisableTutorial", "");
+    Set("debug.DisableTutorial", "");
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(States::MainMenu_1_OpenGachaPopup, false, false);
     Globals::RemotePlayerData->SaveAsync();
     End();
 
-    Config::Set("script.web_service", "");
-    Config::Set("script.web_service.seconds", "2");
+    Script("web_service", "");
+    Script("web_service.seconds", "2");
     Start();
     ASSERT_TRUE(Ui::StepUntil([&] { return lesson().Exists() && hasId(); }, 60)) << Ui::Read();
     Wait(0.5f); // the save is being sent
@@ -240,8 +233,7 @@ TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrol
     Wait(1);
     if (Globals::PopUps->IsShowingPopUp()) PressBack(); // a cup may be announced
     Wait(1);
-    const auto pressed = Ui::Press("CardsButton");
-    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    PressButton("CardsButton");
     Wait(1);
     EXPECT_LT(Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y, 1)
         << "the list of cards isn't scrolled to the new cards when it opens";

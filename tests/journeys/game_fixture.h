@@ -17,11 +17,13 @@
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/screens/popups/pop_ups.h"
 #include "logic/sections/wendrock_section_controller.h"
 #include "tech/flow/flow.h"
 #include "tech/general/random.h"
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <map>
 
 /// Runs the whole game on a new phone, as the program does, but without drawing. Tests press its buttons with `Engine::Ui`. A test fails if the
 /// console reports an exception, or if an object still exists after the game has ended.
@@ -43,10 +45,19 @@ struct GameTest : testing::Test, Engine::Listener {
         });
     }
     ~GameTest() override {
+        for (const auto& [key, value] : _settings) Engine::Config::Set(key, value);
         End();
         EXPECT_EQ(Faults, "");
         std::filesystem::remove_all(_saves);
     }
+
+    /// Changes a setting until the end of the test, even if the test fails.
+    void Set(const std::string& key, const std::string& value) {
+        _settings.try_emplace(key, Engine::Config::Has(key) ? Engine::Config::Get(key) : "");
+        Engine::Config::Set(key, value);
+    }
+    /// Changes the behaviour of a stand-in until the end of the test: `Script("web_service", "down")` changes the setting "script.web_service".
+    void Script(const std::string& key, const std::string& value) { Set("script." + key, value); }
 
     /// Starts the game, and returns before it has loaded. After `End`, the game restarts with the same player's data.
     void Start() {
@@ -82,8 +93,31 @@ struct GameTest : testing::Test, Engine::Listener {
             },
             seconds);
     }
+    /// Runs frames until this screen of the menus is open. Returns false if that takes longer than `seconds`.
+    static bool WaitFor(Logic::FrontEndScreenType screen, float seconds = 10) {
+        return Engine::Ui::StepUntil([&] { return IsAt(screen); }, seconds);
+    }
+    static bool WaitFor(Logic::PopUpScreenType popUp, float seconds = 10) {
+        return Engine::Ui::StepUntil([&] { return Logic::Globals::PopUps->IsShowing(popUp); }, seconds);
+    }
+    static bool IsAt(Logic::FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
+    /// Opens a screen of the menus. Returns false if that takes longer than 10 s.
+    static bool GoTo(Logic::FrontEndScreenType screen) {
+        Logic::GotoFrontEndScreen(screen);
+        return WaitFor(screen);
+    }
     static void Wait(float seconds) {
         for (float passed = 0; passed < seconds; passed += 1 / 60.f) Engine::App::Step(1 / 60.f);
+    }
+    /// Presses a button. The test fails if the button can't be pressed, for example because something covers it.
+    static void PressButton(const std::string& path) {
+        const auto pressed = Engine::Ui::Press(path);
+        EXPECT_TRUE(pressed) << path << ": " << pressed.InTheWay;
+    }
+    /// Path of the button that starts a match. The player must be on the screen where he chooses a stadium.
+    static std::string StadiumButton(int stadium) {
+        const auto strip = Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Path();
+        return strip + "/Stadium " + std::to_string(stadium) + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton";
     }
     static void PressBack() {
         Engine::Input::Press(Engine::Key::Back);
@@ -101,5 +135,6 @@ private:
     }
 
     const std::filesystem::path _saves = newFolder();
+    std::map<std::string, std::string> _settings; // the original values of the changed settings
     bool _isRunning = false;
 };

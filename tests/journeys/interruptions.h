@@ -166,7 +166,7 @@ private:
         StepAndLook();
         if (_repliesAgain > 0 && _played > _repliesAgain) {
             _repliesAgain = 0;
-            Engine::Config::Set("script.web_service.seconds", "0");
+            Script("web_service.seconds", "0");
         }
         if (_isInterrupting && ++_frames % FramesBetween == 0) interrupt();
     }
@@ -247,7 +247,7 @@ private:
             Engine::Clock::Advance(one.SecondsAway);
             Engine::App::Pause(false);
         } else {
-            Engine::Config::Set("script.web_service.seconds", one.SecondsUntilReply);
+            Script("web_service.seconds", one.SecondsUntilReply);
             _repliesAgain = _played + 20;
         }
     }

@@ -34,8 +34,7 @@ TEST_P(Buying, PaymentAndGoodsAreSavedTogetherNoMatterWhenTheAppIsKilled) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
     const auto press = [](const std::string& root, const std::string& below) {
-        const auto pressed = Ui::Press(Scenes::Find(root).Child(below).Path());
-        EXPECT_TRUE(pressed) << below << ": " << pressed.InTheWay;
+        PressButton(Scenes::Find(root).Child(below).Path());
         Wait(0.6f);
     };
     press("BottomNavigationButtons", "StoreButton");

@@ -1,7 +1,6 @@
 // Kills the app of a new player after any frame from the start to the first saves in the menu, while the web service responds immediately, late or
 // never. After the next start, with a working service, the player must be able to continue, and must have everything that was reported as saved.
 //   NEW_PLAYER_KILLS=10000 build/debug/test_journeys --gtest_filter='*/NewPlayer.*'    kills the app after each frame that has changed a file
-#include "engine/core/settings.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/lumbrook_remote_save_player_data.h"
@@ -26,15 +25,13 @@ struct Pace {
 };
 
 struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
-    ~NewPlayer() override { Config::Set(PaceKey, "0"); }
-
     /// Starts the app for the first time, repeatedly earns coins and saves, and meanwhile goes from the tutorial to the menu.
     std::vector<Moment> play() {
         std::vector<std::pair<PlayerDataFuture, std::int64_t>> saves;
         std::int64_t saved = 0;
-        Config::Set(PaceKey, GetParam().Seconds);
+        Script("web_service.seconds", GetParam().Seconds);
         Moments moments([&](bool isNew) {
-            if (GetParam().IsSilentAfterId && hasId()) Config::Set(PaceKey, "1000");
+            if (GetParam().IsSilentAfterId && hasId()) Script("web_service.seconds", "1000");
             for (const auto& [save, amount] : saves)
                 if (save->HasValueBeenSet && save->Value.DidSucceed) saved = std::max(saved, amount);
             if (isNew) _savedCoins.push_back(saved);
@@ -52,7 +49,7 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
         }
         End();
         std::cout << GetParam().Name << ": " << moments.Frames() << " frames, " << moments.All.size() << " different states of the files\n";
-        Config::Set(PaceKey, "0");
+        Script("web_service.seconds", "0");
         return moments.All;
     }
 
@@ -68,7 +65,6 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
     }
 
     std::vector<std::int64_t> _savedCoins; // for each moment, the coins that were reported as saved
-    static constexpr const char* PaceKey = "script.web_service.seconds";
 };
 
 TEST_P(NewPlayer, ANewPlayerCanContinueNoMatterWhenHisFirstRunIsKilled) {

@@ -1,6 +1,5 @@
 // Kills the app at any moment while a kit bag is opened. After the next start, the player must have either the unopened bag or its contents.
 //   OPENING_KILLS=1000 build/debug/test_journeys --gtest_filter='*Opening*'    kills the app after each frame that has changed a file
-#include "engine/core/settings.h"
 #include "engine/scene/scenes.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/gacha_data_model.h"
@@ -22,10 +21,7 @@ struct Bag {
     std::function<bool()> IsThere;
 };
 
-struct Opening : GameTest, testing::WithParamInterface<Bag> {
-    ~Opening() override { Config::Set(PaceKey, "0"); }
-    static constexpr const char* PaceKey = "script.web_service.seconds";
-};
+struct Opening : GameTest, testing::WithParamInterface<Bag> {};
 
 TEST_P(Opening, ABagsContentsAreGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     StartInMenu();
@@ -40,10 +36,9 @@ TEST_P(Opening, ABagsContentsAreGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
 
     const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     ASSERT_TRUE(GetParam().IsThere());
-    Config::Set(PaceKey, GetParam().AnswersAfter);
+    Script("web_service.seconds", GetParam().AnswersAfter);
     Moments moments;
-    const auto pressed = Ui::Press(GetParam().Button);
-    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    PressButton(GetParam().Button);
     for (int i = 0; i < 20 && !Scenes::Find("MainMenu").IsActiveInScene(); ++i) {
         Ui::Press("NextButton");
         Wait(0.5f);
@@ -53,7 +48,7 @@ TEST_P(Opening, ABagsContentsAreGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     ASSERT_GT(after, before);
     ASSERT_FALSE(GetParam().IsThere());
     End();
-    Config::Set(PaceKey, "0");
+    Script("web_service.seconds", "0");
 
     const char* wanted = std::getenv("OPENING_KILLS");
     const auto look = [&](const Moment&) {

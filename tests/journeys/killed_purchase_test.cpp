@@ -16,10 +16,7 @@ struct Kind {
     const char* AnswersAfter; // response time of the web service in seconds
 };
 
-struct KilledPurchase : BuyingTest, testing::WithParamInterface<Kind> {
-    ~KilledPurchase() override { Config::Set(PaceKey, "0"); }
-    static constexpr const char* PaceKey = "script.web_service.seconds";
-};
+struct KilledPurchase : BuyingTest, testing::WithParamInterface<Kind> {};
 
 TEST_P(KilledPurchase, APaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled) {
     StartInMenu();
@@ -31,7 +28,7 @@ TEST_P(KilledPurchase, APaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled)
     ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
     Wait(1);
 
-    Config::Set(PaceKey, GetParam().AnswersAfter);
+    Script("web_service.seconds", GetParam().AnswersAfter);
     int frame = 0, paidAt = 0;
     auto watch = std::make_unique<Moments>([&](bool) {
         ++frame;
@@ -39,7 +36,7 @@ TEST_P(KilledPurchase, APaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled)
             paidAt = frame;
     });
     ASSERT_TRUE(Buy(ware));
-    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation); }));
+    ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::PurchaseConfirmation));
     Wait(0.5f);
     Globals::PopUps->DismissCurrentPopup();
     Wait(3);
@@ -48,7 +45,7 @@ TEST_P(KilledPurchase, APaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled)
     const auto moments = std::exchange(watch->All, {});
     watch.reset();
     End();
-    Config::Set(PaceKey, "0");
+    Script("web_service.seconds", "0");
 
     const char* wanted = std::getenv("PURCHASE_KILLS");
     const auto look = [&](const Moment& moment) {

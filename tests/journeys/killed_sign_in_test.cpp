@@ -24,11 +24,10 @@ struct TwoGames : GameTest, testing::WithParamInterface<Decision> {
         ASSERT_TRUE(Ui::StepUntil([&] { return Scenes::Find(name).Exists() && Scenes::Find(name).IsActiveInScene(); }, 30)) << name << "\n"
                                                                                                                             << Ui::Read();
         Wait(0.6f);
-        const auto pressed = Ui::Press(name);
-        ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
+        PressButton(name);
     }
     static void signIn() {
-        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::Settings), false);
+        ASSERT_TRUE(GoTo(Logic::FrontEndScreenType::Settings));
         press("GamesServiceLoginButton");
         ASSERT_TRUE(Ui::StepUntil([] { return Logic::AccountChange::IsUnderWay(); }));
     }

@@ -11,7 +11,6 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/kills.h"
 
-using Engine::Config::Set;
 using Engine::Scenes::Find;
 using Engine::Ui::Press;
 using Engine::Ui::StepUntil;
@@ -24,10 +23,6 @@ namespace {
 
 /// The tests begin on a Friday, and the league's week ends on Monday.
 struct League : GameTest {
-    ~League() override {
-        Set("script.web_service", "");
-        Set("script.web_service.seconds", "0");
-    }
     static Logic::LeagueDataModel& week() { return *Logic::Saved<Logic::LeagueDataModel>(); }
     static void havePlayed(std::uint32_t coins) {
         week().CurrentMatchesPlayed = 4;
@@ -37,14 +32,10 @@ struct League : GameTest {
         Logic::LeagueDataModel::Reset();
         ASSERT_TRUE(StepUntil([] { return !Logic::LeagueDataModel::IsResetting() && LeaguesManager::Get()->IsActive(); }));
     }
-    static bool isAt(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
-    static bool waitFor(FrontEndScreenType screen, float seconds = 10) {
-        return StepUntil([&] { return isAt(screen); }, seconds);
-    }
     static void open() {
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
         ASSERT_TRUE(Press("SocialButton"));
-        ASSERT_TRUE(waitFor(FrontEndScreenType::SocialLeaderboard));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::SocialLeaderboard));
     }
     static bool shows(const char* panel) { return Find("SocialLeaderboardScreen").Child("LeagueLayout").Child(panel).IsActiveInScene(); }
     static bool showsLadder() { return shows("ActivePanel/LadderLayout"); }
@@ -59,7 +50,7 @@ struct League : GameTest {
             Wait(1);
             ASSERT_TRUE(Press(button)) << button;
         }
-        ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
     }
     /// Leaves the app for so long that the return reloads the save.
     static void reload() {
@@ -77,28 +68,28 @@ TEST_F(League, AnIntroductionPrecedesTheLeaderboardAndARowOpensAPlayersProfile) 
     StartInMenu();
     havePlayed(500);
     ASSERT_TRUE(Press("SocialButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReveal));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReveal));
     for (int i = 0; i < 3; ++i) {
         Wait(0.5f);
         ASSERT_TRUE(Press(Find("LeagueRevealScreen").Child("NextButton").Path()));
     }
-    ASSERT_TRUE(waitFor(FrontEndScreenType::SocialLeaderboard));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::SocialLeaderboard));
     ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
     Wait(2);
     const auto rows = Find("SocialLeaderboardScreen").Child("LeagueLayout/ActivePanel/LadderLayout/Content").Children();
     EXPECT_EQ(std::ranges::count_if(rows, [](const auto& row) { return row.Child("OpenProfileButton").Exists(); }), 50);
-    Set("script.web_service.seconds", "2");
+    Script("web_service.seconds", "2");
     const auto middle = Engine::Display().Size * 0.5f;
     ASSERT_TRUE(Engine::Ui::At(middle));
     ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }, 1));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }, 2.5f))
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Waiting, 1));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::FriendsStats, 2.5f))
         << "the profile took more than one request of 2 s, so it didn't reuse the image of the leaderboard's row";
     Wait(0.5f);
     ASSERT_TRUE(Press("CloseButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 
-    Set("script.web_service", "down");
+    Script("web_service", "down");
     ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
     Wait(10);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up is still open 10 s after the web service has failed";
@@ -109,8 +100,7 @@ TEST_F(League, TheIntroductionScrollsToThePlayersLeague) {
     const auto next = [] { return Find("LeagueRevealScreen").Child("NextButton").Path(); };
     for (const int league : {1, 6, 13}) {
         week().LeagueID = static_cast<std::uint32_t>(league);
-        Logic::GotoFrontEndScreen(FrontEndScreenType::LeagueReveal);
-        ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReveal));
+        ASSERT_TRUE(GoTo(FrontEndScreenType::LeagueReveal));
         for (int i = 0; i < 2; ++i) ASSERT_TRUE((Wait(0.5f), Press(next())));
         const auto boxOf = [](const Engine::SceneObject& object) {
             const auto& rect = Engine::Rect::Of(object);
@@ -120,8 +110,7 @@ TEST_F(League, TheIntroductionScrollsToThePlayersLeague) {
         const auto own = boxOf(view.Child("Rungs/League" + std::to_string(league))), seen = boxOf(view);
         EXPECT_GE(own.Min.Y, seen.Min.Y) << league;
         EXPECT_LE(own.Min.Y + own.Size().Y, seen.Min.Y + seen.Size().Y) << league;
-        Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
-        ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+        ASSERT_TRUE(GoTo(FrontEndScreenType::MainMenu));
     }
 }
 
@@ -160,7 +149,7 @@ TEST_F(League, TheLeaderboardsShowThePlayersCurrentNameEvenIfTheServiceSendsHisO
         const auto world = "GlobalLayout/LeaderboardListPanel/Content";
         EXPECT_TRUE(StepUntil([&] { return nameIn(world) == name; }, 5)) << nameIn(world);
         ASSERT_TRUE(Press("HomeButton"));
-        ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     }
 }
 
@@ -172,13 +161,13 @@ TEST_F(League, ARowOfTheGlobalLeaderboardOpensAProfile) {
     ASSERT_TRUE(StepUntil([] { return Find("LeaderboardListPanel").IsActiveInScene(); }));
     Wait(0.5f);
     ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
-    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }));
+    EXPECT_TRUE(WaitFor(PopUpScreenType::FriendsStats));
 }
 
 TEST_F(League, ALeaderboardThatFailedToLoadCanBeRetried) {
     StartInMenu();
     havePlayed(500);
-    Set("script.web_service", "refuses");
+    Script("web_service", "refuses");
     LeaguesManager::Get()->RefreshData();
     open();
     ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); }));
@@ -186,7 +175,7 @@ TEST_F(League, ALeaderboardThatFailedToLoadCanBeRetried) {
     ASSERT_TRUE(Press("ErrorRetryButton"));
     ASSERT_TRUE(StepUntil([] { return shows("LoadingPanel"); }, 1));
     ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); })) << "no error is shown after loading the leaderboard has failed a second time";
-    Set("script.web_service", "");
+    Script("web_service", "");
     Wait(0.5f);
     ASSERT_TRUE(Press("ErrorRetryButton"));
     EXPECT_TRUE(StepUntil([] { return showsLadder(); }));
@@ -199,7 +188,7 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
     ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
     endWeek();
     ASSERT_TRUE(StepUntil([] { return shows("WaitingPanel"); }, 1));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReward, 70));
     Wait(1);
     EXPECT_EQ(Find("LeagueRewardsScreen").Child("LeagueText").Get<Engine::Text>()->Value(), "Beginner");
     ASSERT_TRUE(Press("ResultNextButton"));
@@ -208,12 +197,12 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
     ASSERT_TRUE(Press("PromotedNextButton"));
     Wait(2);
     ASSERT_TRUE(Press("LadderNextButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward));
-    for (int i = 0; i < 20 && !isAt(FrontEndScreenType::SocialLeaderboard); ++i) {
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
+    for (int i = 0; i < 20 && !IsAt(FrontEndScreenType::SocialLeaderboard); ++i) {
         Press("NextButton");
         Wait(0.5f);
     }
-    EXPECT_TRUE(isAt(FrontEndScreenType::SocialLeaderboard));
+    EXPECT_TRUE(IsAt(FrontEndScreenType::SocialLeaderboard));
     EXPECT_TRUE(shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Beginner"))
         << "Rookie, a league without relegation, doesn't have the same panel as the first league";
 }
@@ -267,16 +256,16 @@ TEST_F(League, TheResultStaysOpenIfItArrivesWhileTheSaveIsReloaded) {
     week().HasCollectedReward = true; // as if the result hadn't arrived yet
     open();
     Wait(1);
-    ASSERT_TRUE(isAt(FrontEndScreenType::SocialLeaderboard));
-    Set("script.web_service.seconds", "2");
+    ASSERT_TRUE(IsAt(FrontEndScreenType::SocialLeaderboard));
+    Script("web_service.seconds", "2");
     reload();
     Wait(1);
     week().HasCollectedReward = false;
     const auto isCovered = [] { return Globals::LoadingScreenPresenter->IsActive(); };
     ASSERT_TRUE(isCovered());
-    ASSERT_TRUE(StepUntil([&] { return isAt(FrontEndScreenType::LeagueReward) && !isCovered(); })) << Engine::Ui::Read();
+    ASSERT_TRUE(StepUntil([&] { return IsAt(FrontEndScreenType::LeagueReward) && !isCovered(); })) << Engine::Ui::Read();
     Wait(3);
-    EXPECT_TRUE(isAt(FrontEndScreenType::LeagueReward));
+    EXPECT_TRUE(IsAt(FrontEndScreenType::LeagueReward));
 }
 
 namespace {
@@ -357,16 +346,16 @@ TEST_F(League, AReloadDoesntCloseTheResultAndItsBagOpensOnlyOnce) {
     havePlayed(50000);
     open();
     endWeek();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReward, 70));
     reload();
     Wait(1);
     leaveResult();
     const auto& waiting = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings;
     EXPECT_EQ(waiting.size(), 1u);
-    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), isAt(FrontEndScreenType::SocialLeaderboard); }, 60));
+    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), IsAt(FrontEndScreenType::SocialLeaderboard); }, 60));
     Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
     Wait(3);
-    EXPECT_TRUE(isAt(FrontEndScreenType::MainMenu)) << "the kit bag won in the league opens a second time";
+    EXPECT_TRUE(IsAt(FrontEndScreenType::MainMenu)) << "the kit bag won in the league opens a second time";
     EXPECT_TRUE(waiting.empty());
 }
 
@@ -376,17 +365,17 @@ TEST_F(League, AWonBagOpensInTheMenuBeforeTheResultOfAPurchase) {
     havePlayed(50000);
     open();
     endWeek();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReward, 70));
     const auto bought = std::make_shared<Logic::PendingPurchaseData>("com.orvane.wendrocktarvel.hard1", 1, "FromStore");
     bought->UpdatePendingPurchaseDataHardCurrency(80);
     bought->UpdateState(Logic::PendingPurchaseDataState::Authorised);
     Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(bought);
     Globals::RemotePlayerData->SaveAsync();
     Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu); // the result is closed before the bag was opened
-    ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward, 60)) << Engine::Ui::Read();
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward, 60)) << Engine::Ui::Read();
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
-    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), isAt(FrontEndScreenType::MainMenu); }, 60));
-    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 10)) << "the purchase has no result";
+    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), IsAt(FrontEndScreenType::MainMenu); }, 60));
+    EXPECT_TRUE(WaitFor(PopUpScreenType::PurchaseConfirmation, 10)) << "the purchase has no result";
 }
 
 /// Kills the app at any moment from the end of the week until the bag is open.
@@ -398,7 +387,7 @@ TEST_F(League, TheLeaguePrizeIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     const auto before = coins();
     Moments moments;
     endWeek();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReward, 70));
     leaveResult();
     Wait(3);
     const auto after = coins();

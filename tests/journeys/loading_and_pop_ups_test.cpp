@@ -23,10 +23,7 @@ struct OverTheMenu : GameTest {
             if (const auto found = popUp.Active() ? popUp.FindBelow(name) : Engine::SceneObject()) return found.Path();
         return name;
     }
-    static void press(const std::string& name) {
-        const auto pressed = Engine::Ui::Press(on(name));
-        EXPECT_TRUE(pressed) << pressed.InTheWay;
-    }
+    static void press(const std::string& name) { PressButton(on(name)); }
     static void show(PopUpScreenType type) {
         Globals::PopUps->Show(type);
         EXPECT_TRUE(Engine::Ui::StepUntil([=] { return Globals::PopUps->IsShowing(type); }));
@@ -107,7 +104,7 @@ TEST_F(OverTheMenu, IfTheMenusTabsFailToLoadTheyAppearWithTheNextScreen) {
     Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::Shop);
     EXPECT_TRUE(Engine::Ui::StepUntil([] { return Find("HomeButton") && Find("HomeButton").IsActiveInScene(); }));
     press("HomeButton");
-    EXPECT_TRUE(Engine::Ui::StepUntil([] { return Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu; }));
+    EXPECT_TRUE(WaitFor(Logic::FrontEndScreenType::MainMenu));
 }
 
 TEST_F(OverTheMenu, ANewPlayersLoadingBarNeverMovesBack) {

@@ -156,8 +156,7 @@ TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
     Engine::SceneObject popUp;
     for (const auto& child : View::GameGlobals::ScreenCanvas->PopUpScreensContainer.Children())
         if (child.Active() && child.FindBelow("TryAgainButton")) popUp = child;
-    const auto left = Engine::Ui::Press(popUp.FindBelow("CloseButton").Path()); // pressed by its path, because other screens also have a close button
-    EXPECT_TRUE(left) << left.InTheWay;
+    PressButton(popUp.FindBelow("CloseButton").Path()); // pressed by its path, because other screens also have a close button
     EXPECT_TRUE(isMenuAgain());
 
     Search(true);
@@ -223,12 +222,11 @@ TEST_F(LobbyTest, AMatchThatFailedToLoadCanBeRetried) {
 /// If the search restarted, it would only request another bot from the same slow service, and would never end.
 TEST_F(LobbyTest, ASearchForABotWaitsForASlowWebService) {
     StartInMenu();
-    Engine::Config::Set("script.web_service.seconds", "6");
+    Script("web_service.seconds", "6");
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60))
         << "no bot was found within 60 s, although the web service responds after 6 s";
-    Engine::Config::Set("script.web_service.seconds", "");
 }
 
 TEST_F(LobbyTest, EachErrorDuringTheSearchForAnOpponentShowsAMatchingMessage) {
@@ -359,8 +357,7 @@ TEST_F(LobbyTest, TheSearchEndsIfTheOpponentNeverBecomesReady) {
     other.Greet();
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); },
-                                      2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
     EXPECT_NE(Engine::Ui::Read().find("connection to your opponent"), std::string::npos) << Engine::Ui::Read();
     EXPECT_FALSE(model->GameRunner);
     EXPECT_FALSE(model->GameDeductionComplete) << "the entry fee was taken, although the opponent never became ready";
@@ -377,8 +374,7 @@ TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
     other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
     Engine::Ui::StepUntil([] { return false; }, 0.2f);
     other.Rooms->Disconnect();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); },
-                                      2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
     EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete)
         << "the entry fee was taken, although the opponent has left before the match";
     Globals::PopUps->DismissCurrentPopup();
@@ -411,11 +407,11 @@ TEST_F(LobbyTest, TimeInTheBackgroundCountsTowardsTheSearchsTimeLimit) {
     stadium.BotFallbackMin = 30;
     stadium.NoOpponentMax = 31;
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return View::GameGlobals::ServerManager->IsConnectedToServer(); }, 20));
-    EXPECT_FALSE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 3));
+    EXPECT_FALSE(WaitFor(PopUpScreenType::TryAgain, 3));
     Engine::App::Pause(true);
     Engine::Clock::Advance(40);
     Engine::App::Pause(false);
-    EXPECT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 1));
+    EXPECT_TRUE(WaitFor(PopUpScreenType::TryAgain, 1));
 }
 
 /// The game sends a recording of the opponent to the web service. Other players will meet him as a bot that leaves the match at the same ball.

@@ -316,7 +316,7 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
         clock->UpdateTimer(clock->DurationInMilliSeconds() - seconds * 1000);
     };
     const auto hasBatted = [&] { return screen->GameRunner && !screen->GameRunner->GetTarvelOpponent()->OversCompleted.empty(); };
-    const auto setLoading = [](const char* seconds) { Engine::Config::Set("script.content.seconds", seconds); };
+    const auto setLoading = [this](const char* seconds) { Script("content.seconds", seconds); };
     const auto loseWhileLoading = [&] {
         setLoading("1000");
         Play([&] { return player()->OverSince && Engine::Clock::Uptime() > *player()->OverSince + 5; });

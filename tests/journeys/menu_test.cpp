@@ -58,19 +58,9 @@ struct Menu : GameTest {
         Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
     }
     static std::string strip() { return Find("LevelSelectCarousel").Child("Viewport/Content").Path(); }
-    static std::string playAt(int stadium) {
-        return strip() + "/Stadium " + std::to_string(stadium) + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton";
-    }
-    static bool waitFor(FrontEndScreenType screen) {
-        return StepUntil([&] { return Logic::CurrentFrontEndScreen() == screen; });
-    }
-    static bool waitFor(PopUpScreenType popUp) {
-        return StepUntil([&] { return Globals::PopUps->IsShowing(popUp); });
-    }
     static void play() {
-        const auto pressed = Press("PlayButton");
-        ASSERT_TRUE(pressed) << pressed.InTheWay;
-        ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+        PressButton("PlayButton");
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
         Wait(1); // until the row of stadiums has stopped scrolling
     }
     /// The name of the pop-up that is shown, or of the screen if there is no pop-up.
@@ -101,8 +91,7 @@ TEST_F(Menu, TwoTapsStartAMatchAtTheBestAffordableStadium) {
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     own(500); // enough for the second stadium, but not for the third
     play();
-    const auto pressed = Press(playAt(2));
-    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    PressButton(StadiumButton(2));
     Wait(0.2f);
     EXPECT_TRUE(std::ranges::any_of(Tech::Transient::IterateOverTransients<View::Audio>(), [](const auto& sound) {
         return sound->Source && sound->Source->IsPlaying() && sound->Source->Clip()->Name == "ui_match_find";
@@ -115,7 +104,7 @@ TEST_F(Menu, AllCricketersAreDownloadedBeforeTheFirstMatchAgainstAHuman) {
     StartInMenu();
     Logic::FrontEndDevOptionsLogic::Matchmaking = false; // lets a new player meet humans instead of scripted bots, until the next start
     play();
-    ASSERT_TRUE(Press(playAt(1)));
+    ASSERT_TRUE(Press(StadiumButton(1)));
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
     EXPECT_TRUE(View::GameGlobals::ContentDownloadManager->CheckIfCharactersLoaded())
         << "some cricketers are missing, so the opponent may have a cricketer that can't be shown";
@@ -125,17 +114,17 @@ TEST_F(Menu, APlayerWithTooFewCoinsIsLedToTheShopAndCanCollectFreeCoins) {
     StartInMenu();
     own(49); // one coin less than the fee
     play();
-    ASSERT_TRUE(Press(playAt(1)));
-    ASSERT_TRUE(waitFor(PopUpScreenType::Go));
+    ASSERT_TRUE(Press(StadiumButton(1)));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
     Wait(0.5f);
     ASSERT_TRUE(Press("GoButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Shop));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
     Wait(0.5f);
     ASSERT_TRUE(Press("HomeButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     Wait(0.5f);
     ASSERT_TRUE(Press("FreeRewardsButton"));
-    ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::FreeRewards));
     Wait(0.5f);
     ASSERT_TRUE(Press("CollectFreeRewardButton"));
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(),
@@ -149,7 +138,7 @@ TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 4;
     own(60);
     play();
-    EXPECT_FALSE(Press(playAt(2))) << "a tap on a stadium's card at the side has started a match";
+    EXPECT_FALSE(Press(StadiumButton(2))) << "a tap on a stadium's card at the side has started a match";
     const auto middle = Engine::Display().Size * 0.5f;
     const auto inTheMiddle = [&] {
         auto card = Engine::Ui::At(middle);
@@ -177,7 +166,7 @@ TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
     Wait(1);
     EXPECT_EQ(inTheMiddle(), "Stadium 2");
     ASSERT_TRUE(Press("BackButton"));
-    EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
 }
 
 /// The next screen has a button for the event at the same place. If the second tap pressed it, the player's next "Play" would open the event.
@@ -188,7 +177,7 @@ TEST_F(Menu, ADoubleTapOnPlayDoesntSelectTheEventOnTheNextScreen) {
     const auto box = Engine::Around(button.ToPixels(), button.Corners());
     for (int tap = 0; tap < 2; ++tap) {
         if (tap == 1) {
-            ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+            ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
         }
         Engine::Input::TouchAt(box.Min + box.Size() * 0.5f, Engine::TouchPhase::Began);
         Wait(0.05f);
@@ -207,11 +196,10 @@ TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
     ASSERT_TRUE(Press("PlayButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     Wait(0.3f);
     ASSERT_TRUE(Press("RevealBlockerObject"));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Bundle); }, 1))
-        << "the tap didn't shorten the presentation, which lasts 2 s";
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Bundle, 1)) << "the tap didn't shorten the presentation, which lasts 2 s";
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
     EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u)
         << "the offer for a new stadium isn't available after its presentation";
@@ -226,7 +214,7 @@ TEST_F(Menu, ANewStadiumIsLoggedOnceIfTheAppEndsWhileItsOfferLoads) {
         Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
         Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
         ASSERT_TRUE(Press("PlayButton"));
-        ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
         Wait(0.3f);
         ASSERT_TRUE(Press("RevealBlockerObject"));
     };
@@ -241,7 +229,7 @@ TEST_F(Menu, ANewStadiumIsLoggedOnceIfTheAppEndsWhileItsOfferLoads) {
     End();
     StartInMenu();
     present();
-    ASSERT_TRUE(waitFor(PopUpScreenType::Bundle));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Bundle));
     count();
     EXPECT_EQ(logged, 1);
 }
@@ -250,26 +238,25 @@ TEST_F(Menu, AStadiumCanBeChosenAfterAReloadHasInterruptedThePresentationOfANewS
     StartInMenu();
     Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 1;
     ASSERT_TRUE(Press("PlayButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     Wait(0.3f);
     leaveForLong();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     Wait(1);
     Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 0; // as in the save of another phone
     play();
-    const auto pressed = Press(playAt(1));
-    EXPECT_TRUE(pressed) << pressed.InTheWay;
+    PressButton(StadiumButton(1));
 }
 
 /// The player can't open these screens again, and the form would lose his text.
 TEST_F(Menu, AReloadDoesntCloseAPrizeAnIntroductionOrTheFeedbackForm) {
     StartInMenu();
     ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
-    Engine::Config::Set("script.web_service.seconds", "2");
+    Script("web_service.seconds", "2");
     Logic::GotoFrontEndScreen(FrontEndScreenType::LeagueReveal);
     leaveForLong(); // while the introduction loads
     Wait(5);
-    Engine::Config::Set("script.web_service.seconds", "0");
+    Script("web_service.seconds", "0");
     EXPECT_EQ(shown(), "LeagueReveal");
     Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
     for (const auto* name : {"FeedbackForm", "GachaReward", "LeagueReward", "LeagueReveal"}) {
@@ -288,7 +275,7 @@ TEST_F(Menu, AReloadClosesAllPopUps) {
     StartInMenu();
     Globals::PopUps->Show(PopUpScreenType::Campaign);
     Globals::PopUps->GetPopup(PopUpScreenType::YesNo);
-    ASSERT_TRUE(waitFor(PopUpScreenType::Campaign));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Campaign));
     Wait(1);
     Globals::PopUps->ShowInFront(PopUpScreenType::YesNo);
     leaveForLong();
@@ -317,8 +304,7 @@ TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
     const auto recommended = tables.ParsedConstantData->MinimumRecommendedBuild;
     const auto comeBack = [] {
         for (const auto screen : {FrontEndScreenType::Settings, FrontEndScreenType::MainMenu}) {
-            Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(screen), false);
-            ASSERT_TRUE(waitFor(screen));
+            ASSERT_TRUE(GoTo(screen));
         }
         Wait(1);
     };
@@ -356,18 +342,14 @@ TEST_F(Menu, AnUpdateNoticeThatIsStillLoadingWhenThePlayerLeavesTheMenuAppearsOn
     StartInMenu();
     auto& recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild;
     const auto usual = std::exchange(recommended, "99.0.0");
-    const auto open = [](FrontEndScreenType screen) {
-        Logic::GotoFrontEndScreen(screen);
-        ASSERT_TRUE(waitFor(screen));
-    };
-    open(FrontEndScreenType::Settings);
-    open(FrontEndScreenType::MainMenu);
+    ASSERT_TRUE(GoTo(FrontEndScreenType::Settings));
+    ASSERT_TRUE(GoTo(FrontEndScreenType::MainMenu));
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->GetPopUp(PopUpScreenType::SoftUpdate)->IsLoading(); }));
-    open(FrontEndScreenType::Settings);
+    ASSERT_TRUE(GoTo(FrontEndScreenType::Settings));
     Wait(1);
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
-    open(FrontEndScreenType::MainMenu);
-    EXPECT_TRUE(waitFor(PopUpScreenType::SoftUpdate));
+    ASSERT_TRUE(GoTo(FrontEndScreenType::MainMenu));
+    EXPECT_TRUE(WaitFor(PopUpScreenType::SoftUpdate));
     recommended = usual;
 }
 
@@ -396,14 +378,14 @@ TEST_F(Menu, TheReportOfALostMatchIsShownUntilItIsConfirmed) {
     lost->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.at(2), 0, Logic::MatchmakingResult::User);
     lost->EntryFee = 2500; // no stadium has this fee
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
-    ASSERT_TRUE(waitFor(PopUpScreenType::MatchReconciliation));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::MatchReconciliation));
     Wait(0.5f);
     EXPECT_EQ(text("EntryFee"), "-2.5k");
     EXPECT_EQ(text("TrophyFee"), "0") << "the report of a lost match shows lost trophies, although the player had none at this stadium";
     PressBack();
     EXPECT_TRUE(lost->HasLostMatchRecorded());
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
-    ASSERT_TRUE(waitFor(PopUpScreenType::MatchReconciliation));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::MatchReconciliation));
     Wait(0.5f);
     ASSERT_TRUE(Press("ConfirmationButton"));
     EXPECT_FALSE(lost->HasLostMatchRecorded());
@@ -435,7 +417,7 @@ TEST_F(Menu, TheCardsButtonIsMarkedUntilThePlayerHasSeenHisNewCards) {
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
     EXPECT_TRUE(isPointedOut());
     ASSERT_TRUE(Press("CardsButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::CardInventory));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::CardInventory));
     EXPECT_FALSE(isPointedOut());
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1); // another copy isn't a new card
     EXPECT_FALSE(isPointedOut());
@@ -475,7 +457,7 @@ TEST_F(Menu, AMenuScreenIsCompleteInItsFirstFrame) {
     using enum FrontEndScreenType;
     for (const auto screen : {Shop, LimitedAttempt, Campaign, CardInventory}) {
         Tech::New<Tech::Coroutine>(openLater(screen));
-        ASSERT_TRUE(waitFor(screen));
+        ASSERT_TRUE(WaitFor(screen));
         const auto first = look();
         Wait(0.1f);
         EXPECT_EQ(first, look()) << Engine::NameOf(screen);
@@ -502,9 +484,9 @@ TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
     bool isOver = false;
     On(Globals::AdsManager->InterstitalFinished, [&] { isOver = true; });
     comeFromMatch();
-    ASSERT_TRUE(waitFor(PopUpScreenType::Waiting));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Waiting));
     EXPECT_FALSE(isOver);
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReveal));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReveal));
     EXPECT_TRUE(isOver);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
@@ -517,15 +499,14 @@ TEST_F(Menu, TheLeaguesResultStaysOpenIfTheAdBeforeItTookMoreThan30Seconds) {
     Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
     Globals::RemotePlayerData->SaveAsync();
-    Engine::Config::Set("script.ads.closes", "no"); // the ad counts as ended 5 s after the return
+    Script("ads.closes", "no"); // the ad counts as ended 5 s after the return
     comeFromMatch();
     ASSERT_TRUE(StepUntil([] { return Globals::AdsManager->IsShowingAd(); }));
-    Engine::Config::Set("script.web_service.seconds", "6"); // so that the reload ends after the result has opened
+    Script("web_service.seconds", "6"); // so that the reload ends after the result has opened
     leaveForLong();
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReward));
     Wait(8);
     EXPECT_EQ(shown(), "LeagueReward");
-    for (const char* key : {"script.ads.closes", "script.web_service.seconds"}) Engine::Config::Set(key, "");
 }
 
 /// After a match, the menu shows no offer until the player returns from another menu screen, such as the shop.
@@ -538,10 +519,10 @@ TEST_F(Menu, TheMenuShowsAnOfferAfterAVisitToTheShopButNotAfterAMatch) {
     Wait(1);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
     ASSERT_TRUE(Press("StoreButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::Shop));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
     Wait(0.5f);
     ASSERT_TRUE(Press("HomeButton"));
-    ASSERT_TRUE(waitFor(PopUpScreenType::Bundle));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Bundle));
     EXPECT_FALSE(Find("PlayButton").IsActiveInScene() || Find("HomeButton").IsActiveInScene()) << "the menu's buttons are visible behind the offer";
     PressBack();
     Wait(0.5f);
@@ -578,7 +559,7 @@ TEST_F(Menu, AThousandRandomTouchesCauseNoError) {
     if (Logic::CurrentSectionType() == SectionType::Game) Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << Engine::Ui::Read();
     while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
-    Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), false);
+    Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
     Wait(2);
     while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
     play();

@@ -79,10 +79,6 @@ private:
 struct OnlineMatch : InterruptedTest {
     static constexpr float Turn = 4 * Frame; // the devices exchange messages every 0.2 s
 
-    ~OnlineMatch() override {
-        Config::Set("room_service.address", "");
-        Config::Set("debug.Matchmaking", "");
-    }
     static int freePort() {
         const int door = ::socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};
@@ -186,8 +182,8 @@ struct OnlineMatch : InterruptedTest {
 }
 
 TEST_F(OnlineMatch, ExactlyOneOfTwoPlayersWinsWheneverOneOfThemLeavesTheApp) {
-    Config::Set("room_service.address", "127.0.0.1:" + std::to_string(_port));
-    Config::Set("debug.Matchmaking", "false"); // players meet regardless of their trophies
+    Set("room_service.address", "127.0.0.1:" + std::to_string(_port));
+    Set("debug.Matchmaking", "false"); // players meet regardless of their trophies
     StartInMenu();
     const char *every = std::getenv("AWAY_EVERY"), *at = std::getenv("AWAY_AT"), *share = std::getenv("AWAY_SHARE");
     int part = 0, parts = 1, number = 0;

@@ -54,8 +54,7 @@ TEST_F(Picks, APickedBowlerIsSentOnceAndCantBePickedAgain) {
     ASSERT_TRUE(touch("BowlerSelectPanel", 2));
     EXPECT_FALSE(match().IsBowlerSent) << "the picked bowler was sent before the player has confirmed the pick";
     ASSERT_TRUE(touch("BowlerSelectPanel", 4));
-    const auto pressed = Engine::Ui::Press("PlayerBowlerSelectButton");
-    EXPECT_TRUE(pressed) << pressed.InTheWay;
+    PressButton("PlayerBowlerSelectButton");
     const Logic::CardIDs bowlers{card(7), card(6), card(4)};
     EXPECT_EQ(me().GetPreviousBowlerIDs(), bowlers);
     Wait(6);

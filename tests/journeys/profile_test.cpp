@@ -48,7 +48,6 @@ struct BrokenReview final : Engine::Review {
 struct Profile : GameTest {
     ~Profile() override {
         Engine::Edition::Set(false, false);
-        Engine::Config::Set("script.web_service", "");
         Engine::Language::Select(Engine::Language::English);
     }
     /// Finds an object by "Parent/Child", or just by its name.
@@ -62,20 +61,13 @@ struct Profile : GameTest {
     }
     static std::string text(const std::string& name) { return Find(name).Get<Engine::Text>()->Value(); }
     static std::string written(const std::string& name) { return Find(name).Get<Engine::TextInput>()->Value(); }
-    static bool waitFor(PopUpScreenType popUp) {
-        return StepUntil([&] { return Globals::PopUps->IsShowing(popUp); }) && (Wait(0.5f), true);
-    }
+    static bool waitFor(PopUpScreenType popUp) { return WaitFor(popUp) && (Wait(0.5f), true); }
     static void open(FrontEndScreenType screen) {
-        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(screen), false);
-        ASSERT_TRUE(waitFor(screen));
+        ASSERT_TRUE(GoTo(screen));
         Wait(0.5f);
     }
-    static bool waitFor(FrontEndScreenType screen) {
-        return StepUntil([&] { return Logic::CurrentFrontEndScreen() == screen; });
-    }
     static void press(const std::string& name) {
-        const auto pressed = Press(find(name).Path());
-        ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
+        PressButton(find(name).Path());
         Wait(0.5f);
     }
 };
@@ -246,7 +238,7 @@ TEST_F(Profile, TheBackKeyClosesTheLegalNoticeBeforeItLeavesTheSettings) {
     open(FrontEndScreenType::Settings);
     press("CreditsButton");
     PressBack();
-    EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
 }
 
 TEST_F(Profile, FeedbackIsConfirmedOnlyWhenTheServiceHasReceivedIt) {
@@ -259,13 +251,13 @@ TEST_F(Profile, FeedbackIsConfirmedOnlyWhenTheServiceHasReceivedIt) {
 
     ASSERT_TRUE(Engine::Ui::Type("EmailInputField", "meera@wendrock.example"));
     ASSERT_TRUE(Engine::Ui::Type("FeedbackInputField", "More sixes!"));
-    Engine::Config::Set("script.web_service", "down");
+    Script("web_service", "down");
     press("SendFeedbackButton");
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FeedbackForm); }, 60));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::FeedbackForm, 60));
     EXPECT_FALSE(isShown("FeedbackSentConfirmationSceneObject"));
     EXPECT_EQ(written("FeedbackInputField"), "More sixes!") << "the text of the feedback was lost when sending it failed";
 
-    Engine::Config::Set("script.web_service", "");
+    Script("web_service", "");
     press("SendFeedbackButton");
     EXPECT_TRUE(StepUntil([] { return isShown("FeedbackSentConfirmationSceneObject"); }, 30));
     press("ConfirmCloseButton");

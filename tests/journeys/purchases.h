@@ -1,11 +1,9 @@
 #pragma once
-#include "engine/core/settings.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 
 /// A product that is sold for real money: gems, an offer, or attempts at an event.
@@ -54,24 +52,12 @@ inline Ware Attempts() {
 }
 
 struct BuyingTest : GameTest {
-    ~BuyingTest() override {
-        for (const auto& [key, value] : _scripted) Engine::Config::Set(key, value);
-    }
-    void Script(const std::string& key, const std::string& value) {
-        const auto name = "script." + key;
-        _scripted.try_emplace(name, Engine::Config::Has(name) ? Engine::Config::Get(name) : "");
-        Engine::Config::Set(name, value);
-    }
     static Logic::ShopDataModel& Shop() { return *Logic::Saved<Logic::ShopDataModel>(); }
     static bool Buy(const Ware& ware) { return Logic::Globals::PurchaseManager->AttemptPurchase(ware.Order()); }
     static bool IsStoreOpen() { return Logic::Globals::PurchaseManager && Logic::Globals::PurchaseManager->HasFinishedInitialising(); }
     /// Runs frames of 0.1 s, so that long times need fewer frames.
     static void Pass(float seconds) {
         for (float passed = 0; passed < seconds; passed += 0.1f) Engine::App::Step(0.1f);
-    }
-    static void GoTo(Logic::FrontEndScreenType screen) {
-        Logic::GotoFrontEndScreen(screen);
-        Engine::Ui::StepUntil([&] { return Logic::CurrentFrontEndScreen() == screen; });
     }
     /// Closes pop-ups and returns to the menu until no purchase is pending, but at most `visits` times. Returns false if a purchase is still pending.
     static bool Settle(int visits = 4) {
@@ -87,7 +73,4 @@ struct BuyingTest : GameTest {
         }
         return false;
     }
-
-private:
-    std::map<std::string, std::string> _scripted;
 };

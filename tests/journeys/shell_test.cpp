@@ -90,8 +90,7 @@ TEST_F(Shell, ScreensLoadInTheBackgroundWhileTheMenuIsOpen) {
     StartInMenu();
     Wait(3);
     for (const char* button : {"PlayButton", "CardsButton", "StoreButton", "ProfileButton", "HomeButton"}) {
-        const auto pressed = Press(button);
-        EXPECT_TRUE(pressed) << pressed.InTheWay;
+        PressButton(button);
         EXPECT_FALSE(layer("ScreenLoader").Active()) << button;
     }
 }
@@ -105,8 +104,7 @@ TEST_F(Shell, EveryPopUpOpensAndCloses) {
         Wait(0.5f);
         EXPECT_EQ(shown("PopUp"), 2) << "the pop-up and the shade behind it aren't the only two visible objects";
         if (const auto close = shownPopUp().FindBelow("CloseButton")) {
-            const auto pressed = Press(close.Path());
-            EXPECT_TRUE(pressed) << pressed.InTheWay;
+            PressButton(close.Path());
         } else {
             Globals::PopUps->DismissCurrentPopup(); // this pop-up has no close button
         }
@@ -127,21 +125,19 @@ TEST_F(Shell, APopUpBlocksTapsOnTheScreenBehindIt) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     EXPECT_FALSE(Press(button.Path()));
     Globals::PopUps->DismissCurrentPopup();
-    const auto pressed = Press(button.Path());
-    EXPECT_TRUE(pressed) << pressed.InTheWay;
+    PressButton(button.Path());
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
 TEST_F(Shell, TheBackKeyAsksBeforeItQuitsTheGame) {
     StartInMenu();
     PressBack();
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::YesNo); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::YesNo));
     const auto question = layer("PopUp").FindBelow("YesButton").Parent().Path();
     EXPECT_TRUE(Press(question + "/NoButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp || Engine::App::IsQuitting());
     PressBack();
-    const auto pressed = Press(question + "/YesButton");
-    EXPECT_TRUE(pressed) << pressed.InTheWay;
+    PressButton(question + "/YesButton");
     EXPECT_TRUE(Engine::App::IsQuitting());
 }
 
@@ -152,7 +148,7 @@ TEST_F(Shell, AChangeOfSectionClosesAllPopUps) {
     move(SectionType::Game);
     EXPECT_EQ(shown("PopUp"), 0);
     Globals::PopUps->Show(PopUpScreenType::Go);
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
 }
 
 TEST_F(Shell, AHundredChangesOfSectionLeakNoObjectsAndNoMemory) {

@@ -55,7 +55,6 @@ struct Shop : GameTest {
         Logic::ConsumableManager::ConsumablesChanged.Raise();
     }
     static int gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
-    static bool isIn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
     /// Returns the full path of an object. `path` may begin at any object, such as "ShopScreen/Tabs/CardsButton". A single name stays unchanged.
     static std::string at(const std::string& path) {
         const auto end = path.find('/');
@@ -63,13 +62,10 @@ struct Shop : GameTest {
                : path.starts_with("WendrockMain") ? path
                                                   : Find(path.substr(0, end)).Child(path.substr(end + 1)).Path();
     }
-    static void press(const std::string& what) {
-        const auto pressed = Press(at(what));
-        ASSERT_TRUE(pressed) << what << ": " << pressed.InTheWay;
-    }
+    static void press(const std::string& what) { PressButton(at(what)); }
     static void open() {
         press("StoreButton");
-        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); }));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
         Wait(0.5f);
     }
     static Engine::SceneObject panel(const std::string& name) { return Find("ShopScreen").Child("Page/Content/" + name); }
@@ -113,10 +109,10 @@ TEST_F(Shop, TheButtonsForCoinsGemsAndOffersAlwaysOpenTheirPartOfTheShop) {
                                             {"TopConsumablesScreen/Gems/PlusButton", "HardCurrencyPanel"},
                                             {"Offers/BundleButton", "SpecialOffersPanel"}}) {
             SCOPED_TRACE(touch);
-            if (!isIn(FrontEndScreenType::MainMenu)) press("HomeButton");
-            ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
+            if (!IsAt(FrontEndScreenType::MainMenu)) press("HomeButton");
+            ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
             press(touch);
-            ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); }));
+            ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
             Wait(0.5f);
             EXPECT_EQ(shelf(), wanted);
         }
@@ -151,14 +147,14 @@ TEST_F(Shop, CoinPacksNotLargerThanTheNextFreeRewardAreHidden) {
 TEST_F(Shop, APlayerWithTooFewCoinsIsLedToTheTabWithTheMostCoinsPerGem) {
     startWith(500, 10);
     const auto expectTab = [](const std::string& wanted, const char* from) {
-        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); })) << from;
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop)) << from;
         Wait(0.5f);
         EXPECT_TRUE(Find(at("ShopScreen/Tabs/" + wanted)).Child("Chosen").IsActiveInScene()) << from;
         EXPECT_EQ(panel("SoftCurrencyPanel").Active(), wanted == "CoinsButton") << from;
         EXPECT_EQ(Find(at("ShopScreen/Tabs/CoinsButton")).Active(), wanted == "CoinsButton") << from;
     };
     const auto takeTheWay = [] {
-        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); }));
+        ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
         Wait(0.5f);
         press("GoButton");
     };
@@ -170,21 +166,21 @@ TEST_F(Shop, APlayerWithTooFewCoinsIsLedToTheTabWithTheMostCoinsPerGem) {
         press("GachaButton");
         Wait(0.5f);
         press(item("BagsPanel", 0) + "/PurchaseButton");
-        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+        ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
         Wait(0.5f);
         press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
         takeTheWay();
         expectTab(wanted, "from a bag that costs coins");
         press("HomeButton");
-        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
         press("PlayButton");
-        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::LevelSelect); }));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
         Wait(1);
-        press("LevelSelectCarousel/Viewport/Content/Stadium 1/StandardSceneObject/UnlockedSceneObject/LevelSelectButton");
+        press(StadiumButton(1));
         takeTheWay();
         expectTab(wanted, "from the entry fee of a match");
         press("HomeButton");
-        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     }
     for (const auto& pack : Logic::MetaData::Instance->AllSoftCurrency) pack->Quantity *= 100;
     press("TopConsumablesScreen/Coins/PlusButton");
@@ -198,7 +194,7 @@ TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     Wait(14); // the menu now shows the second offer
     const auto name = Find("Offers").Child("BundleButton/BundleNameText").Get<Engine::Text>()->Value();
     press("BundleButton");
-    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); }));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
     Wait(0.5f);
     EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name);
     press(panel("SpecialOffersPanel").Child("Bundle/Offer/PurchaseButton").Path());
@@ -225,7 +221,7 @@ TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
     const auto price = [] { return Find(item("SoftCurrencyPanel", 0) + "/PurchaseButton/Price/Text").Get<Engine::Text>()->Tint(); };
     EXPECT_EQ(price(), (Engine::Colour{1, 1, 1, 1}));
     press(item("SoftCurrencyPanel", 0) + "/PurchaseButton");
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::StoreSoftCurrency); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::StoreSoftCurrency));
     Wait(0.5f);
     press(Find("ConfirmSoftPurchasePopUpScreen").FindBelow("PurchaseButton").Path());
     EXPECT_EQ(gems(), 0);
@@ -234,7 +230,7 @@ TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
 
     Wait(0.5f);
     press(item("SoftCurrencyPanel", 0) + "/PurchaseButton");
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
     Wait(0.5f);
     press("GoButton");
     Wait(0.5f);
@@ -249,10 +245,10 @@ TEST_F(Shop, AllContentsOfABoughtBagFitOnTheScreenAndTheShopReopensAtTheBags) {
     press("GachaButton");
     Wait(0.5f);
     press(item("BagsPanel", 1) + "/PurchaseButton");
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
     Wait(0.5f);
     press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
-    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::GachaReward); }));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
     Wait(1);
     const auto row = Find("GachaRewardsScreen").Child("RewardItemScrollRect");
     const auto things = row.Child("Content").Children().size();
@@ -263,7 +259,7 @@ TEST_F(Shop, AllContentsOfABoughtBagFitOnTheScreenAndTheShopReopensAtTheBags) {
     }
     EXPECT_LE(Engine::Rect::Of(row.Child("Content")).Size().X, Engine::Rect::Of(row).Size().X);
     press("NextButton");
-    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); }));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
     Wait(0.5f);
     EXPECT_TRUE(Find(at("ShopScreen/Tabs/GachaButton")).Child("Chosen").IsActiveInScene());
 }
@@ -329,7 +325,7 @@ TEST_F(Shop, ACardsPriceRisesWithEachPurchaseUntilMidnight) {
     EXPECT_EQ(Find(item("CardsPanel", 0) + "/PurchaseButton/Card/Name/Text").Get<Engine::Text>()->Value(), tomorrow[0]->CardName());
     PressBack();
     Wait(0.5f);
-    EXPECT_TRUE(isIn(FrontEndScreenType::MainMenu)) << "the back key hasn't led from the shop to the main menu";
+    EXPECT_TRUE(IsAt(FrontEndScreenType::MainMenu)) << "the back key hasn't led from the shop to the main menu";
 }
 
 TEST_F(Shop, ACardThatCantBeBoughtShowsTheReason) {
@@ -382,10 +378,10 @@ TEST_F(Shop, TheMenuAndTheCardsScreenMarkOnlyCardsThatThePlayerCanBuy) {
         EXPECT_EQ(Find("StoreNewOfferNotifObject").IsActiveInScene(), complete < 3);
         if (complete < 3) EXPECT_EQ(Find("StoreNewOfferNotifObject").Child("Text").Get<Engine::Text>()->Value(), std::to_string(3 - complete));
         press("CardsButton");
-        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::CardInventory); }));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::CardInventory));
         EXPECT_EQ(marks(Find("CardsScreen")), 3 - complete);
         press("HomeButton");
-        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     }
 }
 
@@ -423,13 +419,12 @@ TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
 }
 
 TEST_F(Shop, PricesAppearInTheShopWhenTheAppStoreIsConnected) {
-    Engine::Config::Set("script.store.open", "8");
+    Script("store.open", "8");
     StartInMenu();
     open();
     const auto price = [] { return panel("SpecialOffersPanel").Child("Bundle/Offer/PurchaseButton/Label").Get<Engine::Text>()->Value(); };
     EXPECT_EQ(price(), "N/A");
     EXPECT_TRUE(StepUntil([&] { return price() != "N/A"; }, 10));
-    Engine::Config::Set("script.store.open", "");
 }
 
 TEST_F(Shop, AnOfferThatEndsWhileItIsShownDisappears) {
@@ -468,7 +463,7 @@ TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);
     open();
     press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part1/InfoButton").Path());
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
     EXPECT_TRUE(Find("CoinsEarnedText").IsActiveInScene()) << "the coins in the offer's bag aren't shown";
     Globals::PopUps->DismissCurrentPopup();
     Wait(0.5f);
@@ -478,8 +473,7 @@ TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
     EXPECT_TRUE(detail.Active());
     EXPECT_FALSE(detail.Child("BuyObject").Active());
     PressBack();
-    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }))
-        << "the back key hasn't led from a card's details in the shop to the main menu";
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu)) << "the back key hasn't led from a card's details in the shop to the main menu";
     Wait(0.5f);
     open();
     EXPECT_FALSE(detail.Active());
@@ -492,7 +486,7 @@ TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     open();
     const auto offer = panel("SpecialOffersPanel").Child("Bundle/Offer").Path();
     touchAll({offer + "/Parts/Row/Part1/InfoButton", offer + "/PurchaseButton"});
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Waiting));
     bool hasBag = false;
     ASSERT_TRUE(StepUntil([&] {
         hasBag |= Globals::PopUps->IsShowing(PopUpScreenType::Gacha);
@@ -594,7 +588,7 @@ TEST_F(Shop, ThePriceOfABagIsLoggedBeforeItsContents) {
     auto& events = dynamic_cast<Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events;
     events.clear();
     press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
-    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::GachaReward); }));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
     std::string order;
     for (const auto& event : events)
         if (event.Name.ends_with("_virtual_currency")) order += event.Name.front();

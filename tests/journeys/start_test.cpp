@@ -28,20 +28,6 @@ using Logic::SectionType;
 
 namespace {
 
-/// Changes settings, and restores them at the end of the test.
-struct Settled {
-    void Set(const std::string& key, const std::string& value) {
-        _before.emplace_back(key, Config::Has(key) ? Config::Get(key) : "");
-        Config::Set(key, value);
-    }
-    ~Settled() {
-        for (auto one = _before.rbegin(); one != _before.rend(); ++one) Config::Set(one->first, one->second);
-    }
-
-private:
-    std::vector<std::pair<std::string, std::string>> _before;
-};
-
 struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     StartTest() { Device().Platform = Platform::Android; } // analytics are sent only on phones
     ~StartTest() override {
@@ -80,8 +66,6 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     /// Presses a button. Returns the reason if the button can't be pressed, otherwise an empty text.
     static std::string press(const std::string& popUp, const std::string& button) { return Ui::Press(part(popUp, button).Path()).InTheWay; }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
-
-    Settled Settings;
 
 private:
     const std::string _version = App::Version();
@@ -143,19 +127,19 @@ TEST_F(StartTest, RemoteTablesThatArriveTooLateAreFetchedAgainWhenThePlayersData
     StartInMenu();
     const auto startSlowly = [this] {
         End();
-        Settings.Set("script.remote.fetch", "never");
+        Script("remote.fetch", "never");
         Start();
         const auto haveTablesLoaded = [] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); };
         ASSERT_TRUE(Ui::StepUntil(haveTablesLoaded));
         EXPECT_FALSE(Logic::CampaignDataModel::IsCampaignActive());
-        Settings.Set("script.remote.fetch", "ok");
+        Script("remote.fetch", "ok");
     };
     startSlowly();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(Logic::CampaignDataModel::IsCampaignActive());
     EXPECT_TRUE(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData());
 
-    Settings.Set("script.remote.constants", R"([{"ID": 1, "Name": "minimum_supported_build", "Data": "99.0.0"}])");
+    Script("remote.constants", R"([{"ID": 1, "Name": "minimum_supported_build", "Data": "99.0.0"}])");
     startSlowly();
     EXPECT_TRUE(waitForPopUp("ForceStorePopUpScreen")) << "an outdated version can be played if the remote tables arrive late";
 }
@@ -194,7 +178,7 @@ struct KnownPlayer : StartTest {
 };
 
 TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
-    Settings.Set("script.web_service", "down");
+    Script("web_service", "down");
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     EXPECT_NE(press("ServerIssuesPopup", "RetryButton"), "") << "the retry button can be pressed earlier than 30 s after the failure";
@@ -202,7 +186,7 @@ TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "the pop-up about the web service didn't open again after a failed retry";
-    Settings.Set("script.web_service", "");
+    Script("web_service", "");
     App::Pause(true); // returning to the app after a minute also retries
     Clock::Advance(60);
     App::Pause(false);
@@ -211,7 +195,7 @@ TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
 
 /// If notifications were cancelled earlier, a player who closes the app because he has no connection wouldn't get any.
 TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
-    Settings.Set("script.web_service", "down");
+    Script("web_service", "down");
     Start();
     auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Services::Get<Notifications>());
     for (const int id : {3, 10}) phone.Waiting.push_back({id, "", "", Clock::UtcNow() + TimeSpan::FromDays(3)}); // scheduled in the last run
@@ -219,7 +203,7 @@ TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     ASSERT_EQ(phone.Waiting.size(), 1u);
     EXPECT_EQ(phone.Waiting.front().Id, 3)
         << "the wrong notification was cancelled early; number 10 asks the player to return to his match, which ended when the app was closed";
-    Settings.Set("script.web_service", "");
+    Script("web_service", "");
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -231,7 +215,7 @@ TEST_F(KnownPlayer, AFailedReloadAfterTimeInTheBackgroundCanBeRetried) {
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     ASSERT_TRUE(
         Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
-    Settings.Set("script.web_service", "down");
+    Script("web_service", "down");
     App::Pause(true);
     Clock::Advance(60);
     App::Pause(false);
@@ -239,7 +223,7 @@ TEST_F(KnownPlayer, AFailedReloadAfterTimeInTheBackgroundCanBeRetried) {
     const auto told = events("connection_error")[0].Parameters;
     EXPECT_EQ(std::get<std::string>(told[1].second), "MainMenu-BackgroundLoader");
     EXPECT_TRUE(std::get<std::string>(told[2].second).starts_with("DataLoad: Failed to load")) << std::get<std::string>(told[2].second);
-    Settings.Set("script.web_service", "");
+    Script("web_service", "");
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
     EXPECT_TRUE(Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive(); }, 30));
@@ -275,7 +259,7 @@ TEST_F(StartTest, ANewPlayerCanRetryIfHisIdCantBeStored) {
     Files::OnStep([](std::string_view step, const std::string& path) {
         if (step == "write" && path.find("LocalPlayerData") != path.npos) throw FileError("No space left on device");
     });
-    Config::Set("debug.DisableTutorial", "true");
+    Set("debug.DisableTutorial", "true");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     const auto isAsked = [] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::YesNo); };
@@ -290,7 +274,7 @@ TEST_F(StartTest, ANewPlayerCanRetryIfHisIdCantBeStored) {
     const auto id = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; };
     const auto own = id();
     End();
-    Config::Set("debug.DisableTutorial", "");
+    Set("debug.DisableTutorial", "");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_EQ(id(), own);
@@ -298,16 +282,16 @@ TEST_F(StartTest, ANewPlayerCanRetryIfHisIdCantBeStored) {
 
 /// The player has played before, but the web service has never given him an id.
 TEST_F(StartTest, APlayerWithoutAnIdContinuesWhenTheWebServiceWorksAgain) {
-    Settings.Set("script.web_service", "down");
-    Config::Set("debug.DisableTutorial", "true");
+    Script("web_service", "down");
+    Set("debug.DisableTutorial", "true");
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     Wait(5);
     End();
-    Config::Set("debug.DisableTutorial", "");
+    Set("debug.DisableTutorial", "");
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
-    Settings.Set("script.web_service", "");
+    Script("web_service", "");
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -412,7 +396,7 @@ TEST_F(StartTest, ATapDuringTheFirstTransitionCausesNoError) {
 TEST_F(StartTest, TheGameStartsEvenIfOutsideServicesNeverRespond) {
     for (const auto& [service, mood] :
          {std::pair("app.check", "never"), {"remote.fetch", "never"}, {"ads.ready", "never"}, {"notifications.permission", "refused"}})
-        Settings.Set(std::string("script.") + service, mood);
+        Script(service, mood);
     Start();
     EXPECT_TRUE(WaitFor(SectionType::Tutorial));
 }
@@ -463,7 +447,7 @@ TEST_F(StartTest, BuiltInTablesReplaceRemoteTablesThatCantBeRead) {
 }
 
 TEST_F(StartTest, TheTutorialCanBeSkippedOnlyInDevelopmentBuilds) {
-    Settings.Set("debug.DisableTutorial", "true");
+    Set("debug.DisableTutorial", "true");
     Edition::Set(true, false);
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial)) << "a build for the app store has skipped the tutorial";

@@ -83,7 +83,6 @@ struct TwoPhones : GameTest {
         leave();
         expectNoSecrets();
         Tech::Log::Intitialise(std::make_shared<Tech::EngineLogger>());
-        Config::Set(Constants, "");
         App::Use({});
     }
 
@@ -220,7 +219,7 @@ struct TwoPhones : GameTest {
     /// From now on, phones have the partner's edition, and players can migrate to it. `hasBoth`: both editions are installed.
     void usePartnerEdition(bool hasBoth) {
         Edition::Set(false, true);
-        Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
+        Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
         App::Use({.OpenUrl = [this](const std::string& url) { Opened = url; }, .IsInstalled = [hasBoth](const std::string&) { return hasBoth; }});
     }
     /// Begins the migration in the first lesson of the partner's edition. The standard edition opens and sends back the player id `who`.
@@ -303,9 +302,9 @@ TEST_F(TwoPhones, APlayerCanContinueOnANewPhoneAndThenOnTheOldOne) {
     ASSERT_TRUE(playUntil(robot, [&] { return robot.IsOver(); }));
     Wait(2);
     closePopUps(); // closes pop-ups of the menu, such as his new place in the league
-    Config::Set("script.social.name", "🏏 Asha Verma");
+    Script("social.name", "🏏 Asha Verma");
     signInAtSettings();
-    Config::Set("script.social.name", "Asha Verma");
+    Script("social.name", "Asha Verma");
     save();
     const auto player = id(), called = name(), owned = belongings();
     const auto before = coins();
@@ -433,7 +432,7 @@ TEST_F(TwoPhones, TheFirstSaveOfADayDoesntOverwriteProgressOnATablet) {
     for (const bool isOnline : {true, false}) {
         SCOPED_TRACE(isOnline ? "online" : "offline");
         const std::string name = isOnline ? "first" : "second";
-        Config::Set("script.social.id", isOnline ? "1000001" : "1000002");
+        Script("social.id", isOnline ? "1000001" : "1000002");
         take(name);
         StartInMenu();
         signInAtSettings();
@@ -538,7 +537,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     const auto& moment = moments[GetParam()];
     SCOPED_TRACE(moment.Name);
     phone = moment.Name;
-    for (const auto& [key, value] : moment.Script) Config::Set("script." + key, value);
+    for (const auto& [key, value] : moment.Script) Script(key, value);
     take(phone);
     StartInMenu();
     signInAtSettings();
@@ -552,7 +551,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     ASSERT_FALSE(HasFailure());
     if (moment.Sleeps) App::Pause(true);
     besideThisOne(phone + " tablet", [&] {
-        for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
+        for (const auto& [key, value] : moment.Script) Script(key, "");
         goOnHere();
         coins() = 9000;
         save();
@@ -571,7 +570,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     if (moment.IsAsked) choose("Other");
     EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
-    for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
+    for (const auto& [key, value] : moment.Script) Script(key, "");
     BuyingTest::Settle();
     EXPECT_EQ(Wares::gems(), gems + gemsDue);
     EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>())
@@ -671,7 +670,7 @@ TEST_F(TwoPhones, AnAcceptedSaveIncludesProgressMadeSinceItWasOffered) {
     const auto playOnAtTheOldOne = [&](std::int64_t has) {
         besideThisOne("old", [&] {
             Edition::Set(false, false);
-            Config::Set(Constants, ""); // otherwise the standard edition would ask him to migrate
+            Set(Constants, ""); // otherwise the standard edition would ask him to migrate
             Start();
             ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
             coins() = has;
@@ -761,7 +760,7 @@ TEST_F(TwoPhones, APaymentMadeInAnotherAppIsDeliveredEvenWithoutTheWebService) {
          {std::pair(1, false), {6, false}, {10, false}, {20, false}, {1, true}}) { // seconds from his return until the store reports the payment
         SCOPED_TRACE(std::to_string(seconds) + (isSilent ? ", and the web service never responds" : ""));
         const auto gems = Wares::gems();
-        Config::Set("script.store.delay", std::to_string(seconds + 1));
+        Script("store.delay", std::to_string(seconds + 1));
         ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
         Wait(1);
         const std::string nowhere = "http://127.0.0.1:1";
@@ -773,7 +772,7 @@ TEST_F(TwoPhones, APaymentMadeInAnotherAppIsDeliveredEvenWithoutTheWebService) {
         ASSERT_TRUE(StepUntil([&] { return isThanked() || isShown("ServerIssuesPopup"); }, static_cast<float>(seconds) + 6)) << Ui::Read();
         EXPECT_TRUE(isThanked()) << Ui::Read();
         closePopUps();
-        Config::Set("script.store.delay", "");
+        Script("store.delay", "");
         EXPECT_EQ(Wares::gems(), gems + Wares::Gems().Gives);
         Http::StopAnswering(nowhere);
         reach(address());
@@ -806,7 +805,7 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
         SCOPED_TRACE(isOnline ? "reloaded during the match" : "reloaded in the menu");
         const std::string name = isOnline ? "first" : "second", tablet = name + " tablet";
         take(name);
-        Config::Set("script.social.id", isOnline ? "1000001" : "1000002");
+        Script("social.id", isOnline ? "1000001" : "1000002");
         StartInMenu();
         signInAtSettings();
         save();
@@ -848,19 +847,18 @@ TEST_F(TwoPhones, LeavingTheAppWhileAStadiumLoadsDoesntOverwriteProgressMadeOnAT
     save();
     BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
     Host::Robot robot(20, 1);
-    Config::Set("script.content.seconds", "20");
+    Script("content.seconds", "20");
     ASSERT_TRUE(playUntil(robot, [] { return Logic::RemoteDataBackgroundLoader::IsDownloading(); }));
     Wait(1);
     App::Pause(true);
     besideThisOne("tablet", [&] {
-        Config::Set("script.content.seconds", "");
+        Script("content.seconds", "");
         goOnHere();
         coins() = 9000;
         save();
     });
     comeBack(60);
     ASSERT_TRUE(playUntil(robot, [&] { return robot.IsOver(); })) << Ui::Read();
-    Config::Set("script.content.seconds", "");
     EXPECT_GE(coins(), 8900);
 }
 
@@ -984,7 +982,7 @@ TEST_F(TwoPhones, AfterAnUnansweredSearchASignInFirstSearchesForTheEarlierSave) 
         take(phone);
         Service.CurrentStatus = ::StandIns::WebService::Status::Down;
         begin();
-        Config::Set("script.social.id", accepts ? "1000001" : "1000002");
+        Script("social.id", accepts ? "1000001" : "1000002");
         press("SocialLoginButton");
         ASSERT_TRUE(StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 120)) << Ui::Read();
         closePopUps();
@@ -1000,7 +998,6 @@ TEST_F(TwoPhones, AfterAnUnansweredSearchASignInFirstSearchesForTheEarlierSave) 
             EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         }
     }
-    Config::Set("script.social.id", "1000001");
 }
 
 /// After the lost reply, the service has an empty account with this phone's advertising id.
@@ -1016,7 +1013,7 @@ TEST_F(TwoPhones, ANewPlayerKeepsTheProgressOfHisFirstMatchIfTheReplyWithHisIdIs
             return HttpReply{HttpOutcome::NoConnection, 0, {}};
         });
         take(phone);
-        Config::Set("debug.DisableTutorial", "true"); // as if he had just completed his first match
+        Set("debug.DisableTutorial", "true"); // as if he had just completed his first match
         Start();
         ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd; }, 60));
         coins() = 777;
@@ -1026,7 +1023,7 @@ TEST_F(TwoPhones, ANewPlayerKeepsTheProgressOfHisFirstMatchIfTheReplyWithHisIdIs
 
         take(phone);
         Http::StopAnswering(request);
-        Config::Set("debug.DisableTutorial", "");
+        Set("debug.DisableTutorial", "");
         Start();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60))
             << "the tutorial has started again, although the player has completed his first match\n"
@@ -1049,7 +1046,7 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
         SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
         if (isPartner) usePartnerEdition(false);
         take(isPartner ? "partner" : "standard");
-        Config::Set("script.social.id", isPartner ? "1000003" : "1000002");
+        Script("social.id", isPartner ? "1000003" : "1000002");
         StartInMenu();
         signInAtSettings();
         save();
@@ -1063,13 +1060,12 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
         choose("Other");
         ASSERT_TRUE(StepUntil([&] { return id() == owners && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
 
-        Config::Set("script.games.id", isPartner ? "g2000003" : "g2000002");
+        Script("games.id", isPartner ? "g2000003" : "g2000002");
         press("GamesServiceLoginButton"); // the owner signs in with his own account
         ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
         EXPECT_EQ(id(), owners);
-        Config::Set("script.games.id", "g2000001");
+        Script("games.id", "g2000001");
     }
-    Config::Set("script.social.id", "1000001");
 }
 
 TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) {
@@ -1085,10 +1081,10 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
     take("old");
     StartInMenu();
     openSettings();
-    Config::Set("script.social.profile", "empty");
+    Script("social.profile", "empty");
     press("SocialLoginButton");
     ASSERT_TRUE(StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 60)) << Ui::Read();
-    Config::Set("script.social.profile", "ok");
+    Script("social.profile", "ok");
     closePopUps();
     startInSettings("old");
     Wait(1);
@@ -1130,10 +1126,9 @@ TEST_F(TwoPhones, ACancelledSocialSignInKeepsTheProfileImageOfTheGamesService) {
     press("GamesServiceLoginButton");
     ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
     Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI("https://games.example/asha.png");
-    Config::Set("script.social.sign_in", "cancel");
+    Script("social.sign_in", "cancel");
     press("SocialLoginButton");
     ASSERT_TRUE(StepUntil(isSettled, 60));
-    Config::Set("script.social.sign_in", "ok");
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI, "https://games.example/asha.png");
 }
 
@@ -1151,12 +1146,12 @@ TEST_F(TwoPhones, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
     }
     reach(address());
     for (const auto* answer : {"error", "never"}) {
-        Config::Set("script.social.sign_in", answer);
+        Script("social.sign_in", answer);
         press("SocialLoginButton");
         ASSERT_TRUE(StepUntil(isSettled, 70)) << answer;
         EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting));
     }
-    Config::Set("script.social.sign_in", "ok");
+    Script("social.sign_in", "ok");
     closePopUps();
     press("SocialLoginButton"); // he has no earlier save, so he continues with the lessons, signed in
     ASSERT_TRUE(StepUntil([] { return !Logic::AccountChange::IsUnderWay(); }, 60));
@@ -1321,7 +1316,7 @@ TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneIsMigrated) {
         Wait(1);
         reach(address());
         besideThisOne(std::string("new ") + game, [&] {
-            Config::Set(Constants, "");
+            Set(Constants, "");
             goOnHere();
             coins() = own + 3;
             save();
@@ -1406,7 +1401,7 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
     StartInMenu();
     save();
     const auto player = id();
-    Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
+    Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
                                {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
     take("standard");
     Start();
@@ -1462,13 +1457,13 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
 
 TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
     take("moved before");
-    Config::Set("script.social.id", "1000002");
+    Script("social.id", "1000002");
     StartInMenu();
     signInAtSettings();
     Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
     save();
     take("standard");
-    Config::Set("script.social.id", "1000001");
+    Script("social.id", "1000001");
     StartInMenu();
     signInAtSettings();
     press("GamesServiceLoginButton");
@@ -1490,7 +1485,7 @@ TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
     meanwhile("has moved before", [&] {
         usePartnerEdition(false);
         begin();
-        Config::Set("script.social.id", "1000002");
+        Script("social.id", "1000002");
         press("SocialLoginButton");
         ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read(); // the player isn't asked, because this save was migrated before
         EXPECT_TRUE(isShown("WendrockIntro"));
@@ -1568,9 +1563,9 @@ TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {
 /// The social network gives each edition another id for the same person.
 TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorrowsHisPhone) {
     const auto account = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID("FacebookAppScopedID"); };
-    const auto be = [](const std::string& who) {
-        Config::Set("script.social.id", "5" + who);
-        Config::Set("script.social.standard_id", "1" + who);
+    const auto be = [this](const std::string& who) {
+        Script("social.id", "5" + who);
+        Script("social.standard_id", "1" + who);
     };
     const auto signInAs = [&](const char* who) {
         be(who);
@@ -1633,8 +1628,8 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
     press("DoMigrationButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(account(), "5000001") << "a second migration has removed the account that was linked after the first";
-    Config::Set("script.social.id", "1000001");
-    Config::Set("script.social.standard_id", "");
+    Script("social.id", "1000001");
+    Script("social.standard_id", "");
 }
 
 TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount) {
@@ -1658,7 +1653,7 @@ TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount)
     save();
     const auto friends = id();
     take("owner's");
-    Config::Set("script.social.id", "1000002");
+    Script("social.id", "1000002");
     StartInMenu();
     signInAtSettings();
     save();
@@ -1673,40 +1668,40 @@ TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount)
     save();
 
     startAgain();
-    Config::Set("script.games.id", "g2000002");
+    Script("games.id", "g2000002");
     signInAtGamesService();
     EXPECT_EQ(account(), "g2000002") << "the games service has signed in the friend instead of showing its sign-in window";
     EXPECT_EQ(id(), owners);
     save();
 
-    Config::Set("script.games.sign_in", "refuse");
+    Script("games.sign_in", "refuse");
     startAgain();
-    Config::Set("script.games.sign_in", "ok");
-    Config::Set("script.games.id", "g2000003"); // would sign in if the window appeared
+    Script("games.sign_in", "ok");
+    Script("games.id", "g2000003"); // would sign in if the window appeared
     signInAtGamesService();
     EXPECT_EQ(account(), "g2000002") << "a player whose automatic sign-in had failed was signed out";
-    Config::Set("script.games.id", "g2000001");
-    Config::Set("script.social.id", "1000001");
+    Script("games.id", "g2000001");
+    Script("social.id", "1000001");
 }
 
 TEST_F(TwoPhones, AReinstalledGameOnAReturnedPhoneFindsTheOwnersSaveInsteadOfHisFriends) {
     Device().AdvertisingId = "5d3b1c52-0f0e-4b5e-9d5f-3f1f2c9a7e11";
     take("friend's");
-    Config::Set("script.social.id", "1000002");
+    Script("social.id", "1000002");
     StartInMenu();
     signInAtSettings();
     save();
     const auto friends = id();
     Device().AdvertisingId = AdvertisingId;
     take("owner's");
-    Config::Set("script.social.id", "1000001");
+    Script("social.id", "1000001");
     StartInMenu();
     signInAtSettings();
     save();
     const auto owners = id();
     for (const auto& [who, player] : {std::pair("1000002", friends), {"1000001", owners}}) {
         press("SocialLogoutButton");
-        Config::Set("script.social.id", who);
+        Script("social.id", who);
         press("SocialLoginButton");
         choose("Other");
         ASSERT_TRUE(StepUntil([&] { return id() == player && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
@@ -1726,7 +1721,7 @@ TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdi
     save();
     const auto player = id();
     const auto startWithAnnouncement = [&] {
-        Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
+        Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
                                    {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
         take("standard");
         Start();
@@ -1758,7 +1753,7 @@ TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdi
     Wait(3);
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired));
     EXPECT_NE(Logic::CurrentSectionType(), Logic::SectionType::FrontEnd);
-    Config::Set(Constants, "");
+    Set(Constants, "");
 }
 
 // ---- features that no edition offers yet
@@ -1880,10 +1875,10 @@ TEST_F(TwoPhones, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMatchIfTh
     const auto player = id();
     usePartnerEdition(false);
     take("partner");
-    Config::Set("script.remote.fetch", "never");
+    Script("remote.fetch", "never");
     Start();
     ASSERT_TRUE(StepUntil([] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); }, 60));
-    Config::Set("script.remote.fetch", "ok"); // the first attempt is over
+    Script("remote.fetch", "ok"); // the first attempt is over
     ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
     Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
@@ -1929,7 +1924,7 @@ TEST_F(TwoPhones, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWhoHasM
     take("standard");
     StartInMenu();
     save();
-    Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
+    Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
                                {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
     take("standard");
     Start();
@@ -1951,5 +1946,5 @@ TEST_F(TwoPhones, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWhoHasM
     comeBack(5);
     EXPECT_TRUE(StepUntil([] { return isShown("GameRetiredB2Panel"); }, 60)) << Ui::Read();
     Http::StopAnswering(question);
-    Config::Set(Constants, "");
+    Set(Constants, "");
 }

@@ -1,4 +1,3 @@
-#include "engine/core/settings.h"
 #include "engine/ui/text.h"
 #include "logic/ads/video_rewards.h"
 #include "logic/data/consumable_manager.h"
@@ -18,14 +17,8 @@ namespace {
 
 /// Tests the rewards for watching videos, mostly in the menu's pop-up with the free rewards.
 struct Videos : GameTest {
-    ~Videos() override {
-        for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.ads.seconds",
-                                "script.ads.load", "script.web_service.seconds"})
-            Engine::Config::Set(key, "");
-    }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
     static std::uint32_t watched() { return Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }
-    static bool onScreen(Logic::FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
     static bool shows(PopUpScreenType popUp) {
         return StepUntil([&] { return Globals::PopUps->IsShowing(popUp) && !Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }, 30);
     }
@@ -35,10 +28,7 @@ struct Videos : GameTest {
         ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
         Wait(0.5f);
     }
-    static void watch(int item) {
-        const auto pressed = Press(Find("Item" + std::to_string(item)).Path() + "/VideoWatchButton");
-        ASSERT_TRUE(pressed) << pressed.InTheWay;
-    }
+    static void watch(int item) { PressButton(Find("Item" + std::to_string(item)).Path() + "/VideoWatchButton"); }
 };
 
 TEST_F(Videos, EachVideoGivesTheNextReward) {
@@ -54,7 +44,7 @@ TEST_F(Videos, EachVideoGivesTheNextReward) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
     watch(3);
-    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "the kit bag didn't open after the third video";
+    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward, 30)) << "the kit bag didn't open after the third video";
     EXPECT_EQ(watched(), 3u);
 }
 
@@ -66,9 +56,9 @@ TEST_F(Videos, ARewardStaysTheSameIfTheRewardsAreResetDuringTheVideo) {
     rewards->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(5);
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
-    Engine::Config::Set("script.ads.seconds", "10");
+    Script("ads.seconds", "10");
     watch(3);
-    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "coins instead of a kit bag: " << coins() - before;
+    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward, 30)) << "coins instead of a kit bag: " << coins() - before;
     EXPECT_EQ(watched(), 1u) << "the number of watched videos isn't 1 after the rewards were reset during a video";
     EXPECT_GT(Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime, Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(700));
 }
@@ -76,13 +66,13 @@ TEST_F(Videos, ARewardStaysTheSameIfTheRewardsAreResetDuringTheVideo) {
 TEST_F(Videos, AVideoWithoutARewardCanBeWatchedAgain) {
     open();
     const auto before = coins();
-    Engine::Config::Set("script.ads.rewards", "no");
+    Script("ads.rewards", "no");
     watch(1);
     Wait(1);
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
     EXPECT_EQ(coins(), before);
     EXPECT_EQ(watched(), 0u);
-    Engine::Config::Set("script.ads.rewards", "yes");
+    Script("ads.rewards", "yes");
     Wait(0.5f);
     watch(1);
     Wait(1);
@@ -93,14 +83,14 @@ TEST_F(Videos, AVideoWithoutARewardCanBeWatchedAgain) {
 /// Some ad networks report the reward only after the video was closed, or never report that it was closed.
 TEST_F(Videos, ARewardIsGivenOnceEvenIfReportsOfTheAdNetworkAreLateOrMissing) {
     open();
-    Engine::Config::Set("script.ads.reward_late", "1.5");
+    Script("ads.reward_late", "1.5");
     watch(1);
     Wait(1);
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
     EXPECT_EQ(watched(), 1u);
     Wait(3);
-    Engine::Config::Set("script.ads.reward_late", "");
-    Engine::Config::Set("script.ads.closes", "no");
+    Script("ads.reward_late", "");
+    Script("ads.closes", "no");
     watch(2);
     Wait(4);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
@@ -112,7 +102,7 @@ TEST_F(Videos, ARewardIsGivenOnceEvenIfReportsOfTheAdNetworkAreLateOrMissing) {
 
 TEST_F(Videos, ARewardThatIsReportedSecondsLaterIsStillGiven) {
     open();
-    Engine::Config::Set("script.ads.reward_late", "5");
+    Script("ads.reward_late", "5");
     for (const int place : {1, 2, 3}) {
         SCOPED_TRACE(place);
         watch(place);
@@ -122,7 +112,7 @@ TEST_F(Videos, ARewardThatIsReportedSecondsLaterIsStillGiven) {
         Wait(5);
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place));
     }
-    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::GachaReward)) << "the kit bag didn't open when the reward for the third video arrived late";
+    EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::GachaReward)) << "the kit bag didn't open when the reward for the third video arrived late";
 }
 
 TEST_F(Videos, ALateRewardIsStillGivenAfterTheNextVideoWasRequested) {
@@ -131,20 +121,20 @@ TEST_F(Videos, ALateRewardIsStillGivenAfterTheNextVideoWasRequested) {
         SCOPED_TRACE(isNextAvailable);
         Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 0;
         Wait(2);
-        Engine::Config::Set("script.ads.reward_late", "6");
-        Engine::Config::Set("script.ads.load", "8"); // so that the next video is still loading when the reward is reported
-        Engine::Config::Set("script.ads.load_fails", isNextAvailable ? "" : "yes");
+        Script("ads.reward_late", "6");
+        Script("ads.load", "8"); // so that the next video is still loading when the reward is reported
+        Script("ads.load_fails", isNextAvailable ? "" : "yes");
         watch(1);
         Wait(5);
         ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
         EXPECT_EQ(watched(), 0u);
-        for (const char* key : {"script.ads.reward_late", "script.ads.load"}) Engine::Config::Set(key, "");
+        for (const char* key : {"ads.reward_late", "ads.load"}) Script(key, "");
         watch(1);
         Wait(4);
         EXPECT_EQ(watched(), 1u) << "the reward was lost because the player had requested the next video";
         if (!isNextAvailable) {
             ASSERT_TRUE(shows(PopUpScreenType::OKError));
-            Engine::Config::Set("script.ads.load_fails", "");
+            Script("ads.load_fails", "");
             Wait(5);
             ASSERT_TRUE(Press("OKButton"));
             Wait(0.5f);
@@ -161,7 +151,7 @@ TEST_F(Videos, ALateKitBagDoesntInterruptAnotherScreen) {
     Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
     Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(60);
     Wait(0.5f);
-    Engine::Config::Set("script.ads.reward_late", "8");
+    Script("ads.reward_late", "8");
     watch(3);
     Wait(5);
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
@@ -169,19 +159,19 @@ TEST_F(Videos, ALateKitBagDoesntInterruptAnotherScreen) {
     Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::CardInventory);
     Wait(8);
     EXPECT_EQ(watched(), 3u) << "a reward that arrived while another screen was open wasn't given";
-    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::CardInventory));
+    EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::CardInventory));
 }
 
 TEST_F(Videos, ARewardIsKeptIfTheAppEndsWhileTheSaveIsReloaded) {
     open();
     const auto before = coins();
     const auto worth = std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value);
-    Engine::Config::Set("script.web_service.seconds", "1000");
+    Script("web_service.seconds", "1000");
     watch(1);
     Wait(6);
     EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards));
     End();
-    Engine::Config::Set("script.web_service.seconds", "");
+    Script("web_service.seconds", "");
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     EXPECT_EQ(coins(), before + worth);
@@ -193,12 +183,11 @@ TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
     StartInMenu();
     Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus = true;
     ASSERT_TRUE(Press("PlayButton"));
-    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::LevelSelect); }));
+    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::LevelSelect));
     Wait(1);
     const auto before = coins();
-    Engine::Config::Set("script.web_service.seconds", "2");
-    const auto pressed = Press("FreeSoftAvailableButton");
-    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    Script("web_service.seconds", "2");
+    PressButton("FreeSoftAvailableButton");
     const auto isCovered = [] { return Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); };
     ASSERT_TRUE(StepUntil(isCovered));
     for (int i = 0; isCovered(); ++i) {
@@ -207,7 +196,7 @@ TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
         Wait(0.1f);
     }
     EXPECT_EQ(coins(), before + Logic::DailyRewardsHelper::GetRewardAmount());
-    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::LevelSelect));
+    EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::LevelSelect));
 }
 
 /// Throws an exception at each point of the video's coroutine in turn.
@@ -241,7 +230,7 @@ TEST_F(Videos, AnExceptionDuringAVideoLeadsBackToTheRewards) {
 }
 
 TEST_F(Videos, AMessageIsShownIfNoVideoIsAvailable) {
-    Engine::Config::Set("script.ads.load_fails", "yes");
+    Script("ads.load_fails", "yes");
     open();
     watch(1);
     ASSERT_TRUE(shows(PopUpScreenType::OKError));

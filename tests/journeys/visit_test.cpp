@@ -26,7 +26,7 @@ struct Visit : GameTest {
     static bool IsSeen(FrontEndScreenType screen) {
         return IsInMenus() && Logic::CurrentFrontEndScreen() == screen && !Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene();
     }
-    static bool IsAt(FrontEndScreenType screen) {
+    static bool WaitUntilSeen(FrontEndScreenType screen) {
         return Ui::StepUntil([screen] { return IsSeen(screen); });
     }
     static bool IsBatting() {
@@ -62,20 +62,20 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextMatchOrEventOfTheSameSession) {
     Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild = "99.0"; // the menu announces this update, and then checks nothing else
     Play(Steady, false, GoAway);
     EXPECT_FALSE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
-    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::SoftUpdate); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::SoftUpdate));
 
     Play(Misses, true); // too few runs for a kit bag
     ASSERT_TRUE(Ui::StepUntil([] { return IsSeen(FrontEndScreenType::MainMenu) || IsSeen(FrontEndScreenType::LimitedAttempt); }));
     EXPECT_TRUE(IsSeen(FrontEndScreenType::LimitedAttempt)) << "after the event's match, the main menu opened instead of the event's menu";
     PressBack();
-    ASSERT_TRUE(IsAt(FrontEndScreenType::MainMenu));
+    ASSERT_TRUE(WaitUntilSeen(FrontEndScreenType::MainMenu));
 
     const int almost = static_cast<int>(Logic::MetaData::Instance->StadiumAt(2)->TrophyUnlock) - 1;
     Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.front() = almost;
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::Trophies).Value = almost;
     const auto won = Play(Steady);
     EXPECT_NE(won.find(NewStadium), std::string::npos) << won;
-    ASSERT_TRUE(IsAt(FrontEndScreenType::LevelSelect));
+    ASSERT_TRUE(WaitUntilSeen(FrontEndScreenType::LevelSelect));
     const auto next = Play(Steady, false, GoAway); // lost because he is away for too long; this must not influence the next event
     EXPECT_NE(next.find("Not this time"), std::string::npos) << next;
     EXPECT_EQ(next.find(NewStadium), std::string::npos) << next;
@@ -92,7 +92,7 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextMatchOrEventOfTheSameSession) {
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 
     Play(Steady, true);
-    EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttemptGachaReward));
+    EXPECT_TRUE(WaitUntilSeen(FrontEndScreenType::LimitedAttemptGachaReward));
 }
 
 /// The screen that opens after a failed attempt must not depend on what the player has played before.
@@ -105,6 +105,6 @@ TEST_F(Visit, IfAnEventMatchCantBeLoadedTheEventsMenuOpens) {
     match->GameRunner->HumanPlayerView->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its cricketer fails
     ASSERT_TRUE(Ui::StepUntil([&] { return step(), !IsInMenus(); }, 60));
     ASSERT_TRUE(Ui::StepUntil(IsInMenus, 60));
-    EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttempt));
+    EXPECT_TRUE(WaitUntilSeen(FrontEndScreenType::LimitedAttempt));
     Faults.clear();
 }
