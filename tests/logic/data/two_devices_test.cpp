@@ -42,6 +42,13 @@ struct Factory : PopUpFactory {
     }
 };
 
+/// What a player has done on a device before the test.
+struct Past {
+    bool HasEndedTutorial = true;
+    bool HasID = true; // false: the web service hasn't given him a player id yet
+    std::string SignIn; // his id at the social network; empty: he has never signed in
+};
+
 struct TwoDevices : ServiceTest {
     ~TwoDevices() override { Engine::Device().Id.clear(); }
     std::string name() const { return remote<PlayerDataModel>()->PlayerName; }
@@ -63,17 +70,17 @@ struct TwoDevices : ServiceTest {
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
         return finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed;
     }
-    void newDevice(const std::string& player, std::int64_t money, bool isOnBoarded, bool hasID = true, const std::string& signIn = "") {
+    void newDevice(const std::string& player, std::int64_t money, const Past& past = {}) {
         std::filesystem::remove_all(Folder);
         std::filesystem::create_directories(Folder);
         start();
         remote<PlayerDataModel>()->PlayerName = player;
         remote<OnBoardingDataModel>()->OnBoardingState =
-            isOnBoarded ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Tutorial_Match_Complete;
-        if (!signIn.empty()) remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(Network, signIn, true);
+            past.HasEndedTutorial ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Tutorial_Match_Complete;
+        if (!past.SignIn.empty()) remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(Network, past.SignIn, true);
         coins() = money;
         Globals::LocalPlayerData->SaveAsync();
-        if (hasID) return becomeKnown();
+        if (past.HasID) return becomeKnown();
         Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
         ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
     }
@@ -205,9 +212,9 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
                             Row{false, true, false, Answer::Keep, "found Asha", "Ravi", Tutorial_Match_Complete},
                             Row{false, true, false, Answer::Take, "found Asha", "Asha", Tutorial_Complete}}) {
         SCOPED_TRACE(std::to_string(row.HasPlayedHere) + std::to_string(row.HasPlayedThere) + std::to_string(static_cast<int>(row.Given)));
-        newDevice("Asha", 1050, row.HasPlayedThere, true, Asha);
+        newDevice("Asha", 1050, {.HasEndedTutorial = row.HasPlayedThere, .SignIn = Asha});
         const auto there = id();
-        if (!row.IsSame) newDevice("Ravi", 400, row.HasPlayedHere);
+        if (!row.IsSame) newDevice("Ravi", 400, {.HasEndedTutorial = row.HasPlayedHere});
         const auto here = id();
         EXPECT_TRUE(signIn(row.Given));
         EXPECT_EQ(question().Asked, row.Asked);
@@ -226,11 +233,11 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
 
 TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesIt) {
     const auto phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
-    newDevice("Asha", 1050, true, false, Asha);
+    newDevice("Asha", 1050, {.HasID = false, .SignIn = Asha});
     remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
     becomeKnown();
     const auto there = id();
-    newDevice("Ravi", 400, false, false);
+    newDevice("Ravi", 400, {.HasEndedTutorial = false, .HasID = false});
     signIn(
         phone, Answer::Keep, [] {}, EnrichedPlayerIDsData::GAID);
     EXPECT_EQ(question().Asked, "found Asha");
@@ -242,13 +249,13 @@ TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesI
 /// An account without completed lessons may have been created by a request whose reply was lost.
 TEST_F(TwoDevices, ASearchByTheAdvertisingIdIgnoresAnEmptyAccountIfThisPhoneHasProgress) {
     const auto phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
-    newDevice("Asha", 1050, false, false);
+    newDevice("Asha", 1050, {.HasEndedTutorial = false, .HasID = false});
     remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
     becomeKnown();
     const auto there = id();
     for (const auto state : {OnBoardingStates::GameStart, OnBoardingStates::Tutorial_Match_Complete, OnBoardingStates::Tutorial_Complete}) {
         SCOPED_TRACE(Engine::NameOf(state));
-        newDevice("Ravi", 400, false, false);
+        newDevice("Ravi", 400, {.HasEndedTutorial = false, .HasID = false});
         remote<OnBoardingDataModel>()->OnBoardingState = state;
         signIn(
             phone, Answer::NotAsked, [] {}, EnrichedPlayerIDsData::GAID);
@@ -271,10 +278,10 @@ TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne)
         SCOPED_TRACE(std::to_string(row.HasOwnSave) + std::to_string(row.TakesOwnSave) + std::to_string(row.Replaces));
         std::string belas = "nobody";
         if (row.HasOwnSave) {
-            newDevice("Bela", 400, true, true, Bela);
+            newDevice("Bela", 400, {.SignIn = Bela});
             belas = id();
         }
-        newDevice("Asha", 1050, true, true, Asha);
+        newDevice("Asha", 1050, {.SignIn = Asha});
         const auto ashas = id();
         ReplacesLinkedAccount = row.Replaces;
         TimesAskedToReplace = 0;
@@ -291,11 +298,11 @@ TEST_F(TwoDevices, ASignInOnABorrowedPhoneKeepsTheOtherLinkedAccountsOfBothPlaye
     for (const auto answer : {Answer::Take, Answer::Keep}) {
         const bool takes = answer == Answer::Take;
         SCOPED_TRACE(takes ? "takes Bela's save" : "keeps Asha's save");
-        newDevice("Bela", 400, true, true, Bela);
+        newDevice("Bela", 400, {.SignIn = Bela});
         remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(Games, "g-7", true);
         ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
         const auto belas = id();
-        newDevice("Asha", 1050, true, true, Asha);
+        newDevice("Asha", 1050, {.SignIn = Asha});
         remote<PlayerDataModel>()->SetAvatar(Engine::ToBytes("Asha's picture"));
         const auto ashas = id();
 
@@ -310,8 +317,8 @@ TEST_F(TwoDevices, ASignInOnABorrowedPhoneKeepsTheOtherLinkedAccountsOfBothPlaye
 }
 
 TEST_F(TwoDevices, AGuestsIdsAreAddedToTheSaveThatHeChoosesAtASignIn) {
-    newDevice("Asha", 1050, true, true, Asha);
-    newDevice("Ravi", 400, true);
+    newDevice("Asha", 1050, {.SignIn = Asha});
+    newDevice("Ravi", 400);
     auto& own = remote<PlayerDataModel>()->PlayerIDs.StandardIDs;
     own.AddID(StandardPlayerIDsData::ByteBrewUserID, "b-1", true); // an analytics id isn't a sign-in
     const auto guest = id();
@@ -322,16 +329,16 @@ TEST_F(TwoDevices, AGuestsIdsAreAddedToTheSaveThatHeChoosesAtASignIn) {
 }
 
 TEST_F(TwoDevices, ASignInOnABorrowedPhoneSucceedsEvenIfThePhoneCantBeUnlinkedFromTheOwnersSave) {
-    newDevice("Bela", 400, true, true, Bela);
-    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Bela", 400, {.SignIn = Bela});
+    newDevice("Asha", 1050, {.SignIn = Asha});
     Service.Serve("playerunlink/set", [](const Engine::Json&) -> Engine::Json { throw std::runtime_error("full disk"); });
     EXPECT_TRUE(signIn(Bela, Answer::Take));
     EXPECT_EQ(name(), "Bela");
 }
 
 TEST_F(TwoDevices, ASignInThatLoadsAnotherSaveForgetsTheLeaguePlaceAndTheDeletionRequestOfTheOldPlayer) {
-    newDevice("Asha", 1050, true, true, Asha);
-    newDevice("Ravi", 400, true);
+    newDevice("Asha", 1050, {.SignIn = Asha});
+    newDevice("Ravi", 400);
     local<LocalPlayerDataModel>()->PreviousPlaceWeek = remote<LeagueDataModel>()->LeagueEndDate.Date();
     local<LocalPlayerDataModel>()->AsksAgainAboutDeletion = true;
     EXPECT_TRUE(signIn(Answer::Take));
@@ -343,10 +350,10 @@ TEST_F(TwoDevices, ASignInThatLoadsAnotherSaveForgetsTheLeaguePlaceAndTheDeletio
 }
 
 TEST_F(TwoDevices, ALeagueRequestFromBeforeASignInDoesntChangeTheLeagueOfTheChosenSave) {
-    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Asha", 1050, {.SignIn = Asha});
     remote<LeagueDataModel>()->LeagueID = 5;
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
-    newDevice("Ravi", 400, true);
+    newDevice("Ravi", 400);
     EXPECT_TRUE(signIn(Answer::Take, [this] {
         Service.Seconds = 1; // the reply arrives when the save has been replaced
         LeagueDataModel::Reset();
@@ -359,7 +366,7 @@ TEST_F(TwoDevices, ALeagueRequestFromBeforeASignInDoesntChangeTheLeagueOfTheChos
 }
 
 TEST_F(TwoDevices, ANewAccountIsntLinkedIfTheOldOneCantBeUnlinked) {
-    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Asha", 1050, {.SignIn = Asha});
     const auto ashas = id();
     ReplacesLinkedAccount = true;
     Service.Serve("playerunlink/set", [](const Engine::Json&) -> Engine::Json { throw std::runtime_error("full disk"); });
@@ -370,9 +377,9 @@ TEST_F(TwoDevices, ANewAccountIsntLinkedIfTheOldOneCantBeUnlinked) {
 }
 
 TEST_F(TwoDevices, NoAccountIsLinkedIfTheServiceSendsNoValidReply) {
-    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Asha", 1050, {.SignIn = Asha});
     const auto there = id();
-    newDevice("Ravi", 400, true);
+    newDevice("Ravi", 400);
     const auto here = id();
     using enum StandIns::WebService::Status;
     for (const auto status : {Down, TalkingNonsense}) {
@@ -388,9 +395,9 @@ TEST_F(TwoDevices, NoAccountIsLinkedIfTheServiceSendsNoValidReply) {
 }
 
 TEST_F(TwoDevices, TheSecondSignInWaitsForTheFirst) {
-    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Asha", 1050, {.SignIn = Asha});
     const auto there = id();
-    newDevice("Ravi", 400, true);
+    newDevice("Ravi", 400);
     const auto first = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false));
     const auto second = New<Tech::Coroutine>(RemoteSaveSync::Sync("g-7", StandardPlayerIDsData::GooglePlayGamesProviderID, false));
     for (int frames = 0; !question().IsShown && frames < 200; ++frames) step();
@@ -405,9 +412,9 @@ TEST_F(TwoDevices, TheSecondSignInWaitsForTheFirst) {
 }
 
 TEST_F(TwoDevices, ASignInWaitsForASlowReplyAndChangesNothingIfTheReplyIsMissing) {
-    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Asha", 1050, {.SignIn = Asha});
     const auto there = id();
-    newDevice("Ravi", 400, true);
+    newDevice("Ravi", 400);
     const auto here = id();
     Service.Seconds = 1000;
     EXPECT_FALSE(signIn(Answer::Take));
@@ -430,7 +437,7 @@ TEST_F(TwoDevices, ASocialNetworkThatNeverRepliesDoesntBlockTheSignIn) {
         Answer Query(const std::string&) override { return Answer(); }
         std::string TokenUser() const override { return Asha; }
     };
-    newDevice("Ravi", 400, true);
+    newDevice("Ravi", 400);
     Engine::Services::Use<Engine::SocialNetwork>(std::make_shared<Silent>());
     const auto isMoved = New<Tech::Future<bool>>("moved");
     const auto isAnswered = std::make_shared<bool>();
@@ -442,8 +449,8 @@ TEST_F(TwoDevices, ASocialNetworkThatNeverRepliesDoesntBlockTheSignIn) {
 }
 
 TEST_F(TwoDevices, IfThePlayerChoosesTheLocalSaveWithoutANetworkTheAccountIsLinkedLater) {
-    newDevice("Asha", 1050, true, true, Asha);
-    newDevice("Ravi", 400, true);
+    newDevice("Asha", 1050, {.SignIn = Asha});
+    newDevice("Ravi", 400);
     const auto here = id();
     EXPECT_TRUE(signIn(Answer::Keep, [this] { Service.CurrentStatus = StandIns::WebService::Status::Down; }));
     EXPECT_EQ(name(), "Ravi");
@@ -456,9 +463,9 @@ TEST_F(TwoDevices, IfThePlayerChoosesTheLocalSaveWithoutANetworkTheAccountIsLink
 }
 
 TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave) {
-    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Asha", 1050, {.SignIn = Asha});
     const auto there = id();
-    newDevice("Ravi", 300, true);
+    newDevice("Ravi", 300);
     const auto here = id();
     const auto earnLate = [this] {
         Service.CurrentStatus = StandIns::WebService::Status::Down;
@@ -474,8 +481,8 @@ TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave
 }
 
 TEST_F(TwoDevices, TheQuestionWhichSaveToKeepReappearsAfterAChangeOfSection) {
-    newDevice("Asha", 1050, true, true, Asha);
-    newDevice("Ravi", 400, true);
+    newDevice("Asha", 1050, {.SignIn = Asha});
+    newDevice("Ravi", 400);
     int times = 0;
     EXPECT_TRUE(signIn(Answer::Take, [&times] {
         if (++times < 3) Globals::PopUps->ClearPopups(); // as a change of section does
@@ -492,9 +499,9 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
             for (bool hasEnded = true; hasEnded; ++kills) {
                 SCOPED_TRACE((hasID ? "known, " : "new, ") + std::string(answer == Answer::Take ? "takes" : "keeps") + ", killed at step " +
                              std::to_string(kills));
-                newDevice("Asha", 1050, true, true, Asha);
+                newDevice("Asha", 1050, {.SignIn = Asha});
                 const auto there = id();
-                newDevice("Ravi", 400, true, hasID);
+                newDevice("Ravi", 400, {.HasID = hasID});
                 const auto here = id();
                 int done = 0;
                 Engine::Files::OnStep([&](std::string_view step, const std::string&) {
@@ -534,7 +541,7 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
 TEST_F(TwoDevices, AnUnsentSaveOverwritesNewerProgressOfAnotherDeviceOnlyIfThePlayerKeepsIt) {
     for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
         SCOPED_TRACE(static_cast<int>(answer));
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         leaveUnsent(400);
         if (answer != Answer::NotAsked) playElsewhere(player);
@@ -548,7 +555,7 @@ TEST_F(TwoDevices, AnUnsentSaveOverwritesNewerProgressOfAnotherDeviceOnlyIfThePl
 
 TEST_F(TwoDevices, TheReplyToOneSaveDoesntDiscardTheNextSave) {
     for (const auto answer : {Answer::Keep, Answer::Take}) {
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         coins() = 400;
         const auto first = Globals::RemotePlayerData->SaveAsync();
@@ -574,7 +581,7 @@ TEST_F(TwoDevices, ARestoredOlderBackupFileIsReplacedByTheNewerSaveWithoutAQuest
                                                       Row{"restored on the same phone", true, "old"}, Row{"restored on a new phone", true, "new"}}) {
         SCOPED_TRACE(why);
         Engine::Device().Id = "old";
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         leaveUnsent(355);
         const auto older = Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath());
@@ -601,7 +608,7 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads
     for (const bool hasStartedSince : {false, true})
         for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
             SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (hasStartedSince ? ", has started since" : ""));
-            newDevice("Ravi", 350, true);
+            newDevice("Ravi", 350);
             const auto player = id();
             Service.CurrentStatus = StandIns::WebService::Status::Down;
             coins() = 355;
@@ -641,7 +648,7 @@ TEST_F(TwoDevices, TwoPhonesWithTheSameCopiedDataDontOverwriteEachOthersSaves) {
     const std::string copied = Folder + "-copy";
     for (const auto answer : {Answer::Keep, Answer::Take}) {
         Engine::Device().Id = "one";
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         leaveUnsent(355);
         copy(Folder, copied);
@@ -672,7 +679,7 @@ TEST_F(TwoDevices, TwoPhonesWithTheSameCopiedDataDontOverwriteEachOthersSaves) {
 TEST_F(TwoDevices, ADelayedRequestFromBeforeARestartDoesntOverwriteANewerSave) {
     for (const bool isRefused : {false, true}) {
         SCOPED_TRACE(isRefused ? "the service refuses loads" : "");
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         std::vector<Engine::HttpRequest> late;
         Engine::Http::Answer(Base, [&late](const Engine::HttpRequest& request) {
@@ -698,7 +705,7 @@ TEST_F(TwoDevices, ADelayedRequestFromBeforeARestartDoesntOverwriteANewerSave) {
 
 /// If only the changes were sent, the service would combine the coins of this device with the statistics of the other device.
 TEST_F(TwoDevices, TheWholeLocalSaveIsSentIfThePlayerChoosesItWhileTheAppIsRunning) {
-    newDevice("Ravi", 350, true);
+    newDevice("Ravi", 350);
     const auto player = id();
     playElsewhere(player);
     changeElsewhere(player, "stats", "TotalRuns", Engine::Json(99));
@@ -715,7 +722,7 @@ TEST_F(TwoDevices, TheWholeLocalSaveIsSentIfThePlayerChoosesItWhileTheAppIsRunni
 TEST_F(TwoDevices, ASignInOnADeviceWithAnOutdatedSaveLinksTheChosenSave) {
     for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
         SCOPED_TRACE(static_cast<int>(answer));
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         playElsewhere(player);
         if (answer != Answer::NotAsked) coins() = 400;
@@ -729,10 +736,10 @@ TEST_F(TwoDevices, ASignInOnADeviceWithAnOutdatedSaveLinksTheChosenSave) {
 }
 
 TEST_F(TwoDevices, ProgressMadeOnAnotherDeviceWhileThePlayerChoosesASaveIsKept) {
-    newDevice("Asha", 2000, true, true, Asha);
+    newDevice("Asha", 2000, {.SignIn = Asha});
     const auto there = id();
     for (const bool hasPlayedHere : {false, true}) {
-        newDevice("Ravi", 400, hasPlayedHere);
+        newDevice("Ravi", 400, {.HasEndedTutorial = hasPlayedHere});
         EXPECT_TRUE(signIn(Answer::Take, [&] { playElsewhere(there); }));
         EXPECT_EQ(atService(there), "Asha 1050");
         EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // the background loader does this after the service has rejected a save
@@ -747,7 +754,7 @@ TEST_F(TwoDevices, ProgressMadeOnAnotherDeviceWhileThePlayerChoosesASaveIsKept) 
 /// Older versions wrote different hashes and no device name to the backup file.
 TEST_F(TwoDevices, ABackupFileOfAnOlderVersionDoesntOverwriteNewerProgress) {
     for (const auto answer : {Answer::Keep, Answer::Take}) {
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         coins() = 400;
         const auto file = RemoteSaveBackUpHandler().CreateBackUpData(RemoteSave(), LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
@@ -764,7 +771,7 @@ TEST_F(TwoDevices, ABackupFileOfAnOlderVersionDoesntOverwriteNewerProgress) {
 }
 
 TEST_F(TwoDevices, TheMigratedFlagAndTheServerDateAreLoadedEvenIfTheLocalSaveIsKept) {
-    newDevice("Ravi", 350, true);
+    newDevice("Ravi", 350);
     const auto player = id();
     leaveUnsent(400);
     Service.Answer(signedRequest("migration/set", R"({"PlayerId":")" + player + R"("})"));
@@ -776,7 +783,7 @@ TEST_F(TwoDevices, TheMigratedFlagAndTheServerDateAreLoadedEvenIfTheLocalSaveIsK
 }
 
 TEST_F(TwoDevices, ASaveWhoseReplyWasLostIsRecognisedAsThisDevicesSave) {
-    newDevice("Ravi", 350, true);
+    newDevice("Ravi", 350);
     const auto player = id();
     for (const int amount : {200, 300}) { // only the first request arrives
         Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
@@ -797,7 +804,7 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceRefusesHisSave) {
     for (const auto& [answer, isKept] :
          {std::pair(Answer::NotAsked, false), {Answer::NotAsked, true}, {Answer::Keep, false}, {Answer::Take, false}}) {
         SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (isKept ? ", but the service has stored it" : ""));
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         leaveUnsent(400);
         if (answer != Answer::NotAsked) playElsewhere(player);
@@ -817,7 +824,7 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceRefusesHisSave) {
 }
 
 TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceDoesntKnowHimAnyMore) {
-    newDevice("Ravi", 350, true);
+    newDevice("Ravi", 350);
     leaveUnsent(400);
     StandIns::WebService another{":memory:", "p3pp3r", "Y3JlZDpwYXNz"};
     Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return another.Answer(request); });
@@ -828,7 +835,7 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceDoesntKnowHimAnyMore) {
 }
 
 TEST_F(TwoDevices, IfAnotherDeviceChangesASaveWhileThePlayerChoosesItTheNextLoadGetsTheChange) {
-    newDevice("Ravi", 350, true);
+    newDevice("Ravi", 350);
     const auto player = id();
     playElsewhere(player);
     coins() = 400;
@@ -847,7 +854,7 @@ TEST_F(TwoDevices, IfAnotherDeviceChangesASaveWhileThePlayerChoosesItTheNextLoad
 }
 
 TEST_F(TwoDevices, ThePlayerIsntAskedWhichSaveToKeepIfHeHasOnlyLookedAtANewCard) {
-    newDevice("Ravi", 350, true);
+    newDevice("Ravi", 350);
     const auto player = id();
     remote<CardsDataModel>()->AddCards(20, 1);
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
@@ -868,7 +875,7 @@ TEST_F(TwoDevices, BoughtTicketsAndUncollectedPrizesOfAnotherDeviceAreKept) {
     granted.Items.emplace_back("T-1");
     for (const auto& row : {Row{"shop", "GrantedTransactionIDs", granted}, Row{"limitedattempts", "RewardIDReadyToCollect", Engine::Json(3)}}) {
         SCOPED_TRACE(row.Field);
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         changeElsewhere(player, row.Part, row.Field, row.Becomes);
         remote<OnBoardingDataModel>()->RatingsPromptShown(); // saves, but isn't progress that the player would miss
@@ -888,7 +895,7 @@ TEST_F(TwoDevices, TheLatestChangeOfTheAccountsDeletionDateIsUsed) {
     for (const auto& row :
          {Row{never, here, never, here}, Row{never, never, there, there}, Row{here, never, here, never}, Row{here, here, never, never}}) {
         SCOPED_TRACE(DateTimeUtility::FormatToPHPString(row.Here) + " here, " + DateTimeUtility::FormatToPHPString(row.There) + " there");
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         remote<PlayerDataModel>()->AccountDeleteDate = row.Known;
         ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
@@ -902,7 +909,7 @@ TEST_F(TwoDevices, TheLatestChangeOfTheAccountsDeletionDateIsUsed) {
 }
 
 TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClock) {
-    newDevice("Asha", 1050, true);
+    newDevice("Asha", 1050);
     remote<PlayerDataModel>()->FlagAccountForDeletion();
     local<LocalPlayerDataModel>()->FlagAccountForDeletion();
     step(20);
@@ -922,7 +929,7 @@ TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClo
 }
 
 TEST_F(TwoDevices, AnAccountDeletionCanBeCancelledOnAnotherDevice) {
-    newDevice("Asha", 1050, true);
+    newDevice("Asha", 1050);
     const auto player = id();
     remote<PlayerDataModel>()->FlagAccountForDeletion();
     local<LocalPlayerDataModel>()->FlagAccountForDeletion();
@@ -950,7 +957,7 @@ TEST_F(TwoDevices, AnAccountDeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
     for (const bool isRestarted : {true, false})
         for (const bool isUnsent : {false, true}) {
             SCOPED_TRACE(std::string(isRestarted ? "after a start" : "while the app is running") + (isUnsent ? ", with something unsent" : ""));
-            newDevice("Ravi", 350, true);
+            newDevice("Ravi", 350);
             const auto player = id();
             deleteElsewhere(player, UtcNow() + TimeSpan::FromDays(1));
             if (isUnsent && isRestarted) leaveUnsent(400);
@@ -965,7 +972,7 @@ TEST_F(TwoDevices, AnAccountDeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
 }
 
 TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsAnAccountDeletion) {
-    newDevice("Ravi", 350, true);
+    newDevice("Ravi", 350);
     deleteElsewhere(id(), UtcNow() + TimeSpan::FromDays(1));
     Engine::Clock::Jump(2 * 86400);
     const auto request = signedRequest("data/get", R"({"PlayerId":")" + id() + R"(","player":{},"limitedattempts":{}})");
@@ -982,7 +989,7 @@ TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsAnAccountDeletion) {
                                                         {"player", "", "", false}})
         for (const bool isUnsent : {false, true}) {
             SCOPED_TRACE(std::string(part) + " " + field + " " + text + (isUnsent ? ", with something unsent" : ""));
-            newDevice("Ravi", 350, true);
+            newDevice("Ravi", 350);
             if (isUnsent) leaveUnsent(400);
             auto reply = deleted;
             if (!*field) std::erase_if(reply.Members, [&](const auto& member) { return member.first == part; });
@@ -1001,7 +1008,7 @@ TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsAnAccountDeletion) {
 TEST_F(TwoDevices, ProgressIsKeptIfAnAccountDeletionIsCancelledOfflineAtTheLastMinute) {
     for (const bool isRestarted : {true, false}) {
         SCOPED_TRACE(isRestarted);
-        newDevice("Ravi", 350, true);
+        newDevice("Ravi", 350);
         const auto player = id();
         remote<CardsDataModel>()->AddCards(20, 1);
         remote<PlayerDataModel>()->FlagAccountForDeletion();
