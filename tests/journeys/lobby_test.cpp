@@ -651,3 +651,48 @@ TEST_F(LobbyTest, APlayerWhoWasAwayBetweenTwoPicksPicksBeforeTheOpponentClaimsTh
     wait(0.2);
     EXPECT_TRUE(model->EarlyDisconnectException) << "both players have won";
 }
+
+/// If this device was away, it receives the opponent's score before it begins the ball itself.
+TEST_F(LobbyTest, AnOpponentsScoreThatArrivesBeforeTheBallBeginsIsCountedOnce) {
+    StartInMenu();
+    Other other;
+    Search(false);
+    other.Greet();
+    other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    const auto until = [](const std::function<bool()>& isReached) { return Engine::Ui::StepUntil(isReached, 60); };
+    ASSERT_TRUE(until([&] { return model->GameDeductionComplete; }));
+    const auto runner = model->GameRunner;
+    runner->GameModel.Settings->Mode.NumberOfOvers = 3;
+    const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
+    std::vector<Logic::RoundScore> balls;
+    const auto sayScore = [&](std::uint32_t ball, int runs) {
+        balls.push_back({runs});
+        other.Say(Logic::ToPacket(Logic::PlayerRoundScore{Other::Session, ball, {runs}}));
+    };
+    const auto endOver = [&] {
+        other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, balls}));
+        other.Say(Logic::ToPacket(Logic::ReadyToContinueGame{Other::Session, 1}));
+    };
+
+    other.Pick();
+    ASSERT_TRUE(until([&] { return player->OverSince.has_value(); }));
+    player->DoingEarlyRoundEnds = true; // ends all balls of the player with 0 runs
+    for (const std::uint32_t ball : {1, 2, 3, 4, 5, 6}) sayScore(ball, 0);
+    endOver();
+    ASSERT_TRUE(until([&] { return player->GameIsReadyToContinue; }));
+    sayScore(1, 6); // the super ball, which begins on this device only after a pause
+    endOver();
+    ASSERT_TRUE(until([&] { return runner->GameModel.InSuperBall; }));
+    ASSERT_TRUE(until([&] { return runner->GameModel.CurrentOver == 2; })) << Engine::Ui::Read();
+
+    other.Say(Other::Bowler());
+    ASSERT_TRUE(until([&] { return player->GetPreviousBatIDs().size() == 2; }));
+    other.Say(Other::Batter());
+    sayScore(1, 4);
+    ASSERT_TRUE(until([&] { return player->OverSince && player->BallsSince; }));
+    Engine::Ui::StepUntil([] { return false; }, 0.5f);
+    const auto score = model->GameScorerModel().GetScoreForPlayer(*runner->GetTarvelOpponent()->PlayerData);
+    EXPECT_EQ(score->ScoreForCurrentOver(), 4);
+    EXPECT_EQ(score->TotalScore, 6 + 4);
+}

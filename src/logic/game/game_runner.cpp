@@ -212,15 +212,15 @@ Routine GameRunner::runSuperBall() {
 /// Starts a ball for both players. The returned barrier is deleted when the local player's ball has a score. The opponent's score is stored when it
 /// arrives, even if the local player is already facing a later ball. It is ignored if the scores of the opponent's whole over have already arrived.
 Ref<Barrier> GameRunner::runRound() {
-    const auto turn = GameModel.CurrentTurn;
+    const auto turn = GameModel.CurrentTurn, over = GameModel.CurrentOver;
     Steps own;
     for (const auto& view : Players) {
         const bool isOwn = isHuman(*view);
         if (isOwn) view->StartRound(turn);
         const auto ball = AddDependant(view->RunRound(turn));
-        On(ball->Arrived, [this, side = view.get(), isOwn, turn](const RoundScore& score) {
+        On(ball->Arrived, [this, side = view.get(), isOwn, turn, over](const RoundScore& score) {
             Logger->Info(isOwn ? "Player score arrived" : "Opponent score arrived " + std::to_string(turn));
-            if (!isOwn && side->HasBatted(GameModel.CurrentOver)) return;
+            if (!isOwn && side->HasBatted(over)) return;
             setPlayerScore(*side->PlayerData, score);
             if (isOwn) GameModel.EndTurn();
         });

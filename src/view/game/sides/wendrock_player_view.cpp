@@ -24,10 +24,10 @@ Ref<Tech::Transient> WendrockPlayerView::SelectBowlers(std::uint32_t over) {
     return _step = NewCoroutine(SelectBowlersForOver(over), true, "WendrockPlayerView.SelectBowlers.SelectBowlersForOver");
 }
 Ref<Tech::Transient> WendrockPlayerView::SelectBats(std::uint32_t over) {
+    RoundsToScores.clear(); // not in `StartOver`, because the opponent's first score may have arrived by then
     return _step = NewCoroutine(SelectBatForOver(over), true, "WendrockPlayerView.SelectBats.SelectBatForOver");
 }
 Ref<Tech::Transient> WendrockPlayerView::StartOver(std::uint32_t over) {
-    RoundsToScores.clear();
     CurrentOverBallStates.clear();
     _forfeitedBalls.clear();
     Tech::Tell(CurrentOverBallStatesUpdated);
@@ -103,7 +103,12 @@ void WendrockPlayerView::SetEndOfOverData(std::uint32_t over, const std::vector<
     if (PlayerData->PlayerSessionID != runner.HumanPlayerView->PlayerData->PlayerSessionID) return;
     const auto& opponent = runner.GetTarvelOpponent();
     opponent->OversCompleted.push_back(over);
-    if (const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*opponent->PlayerData)) score->AddAllRoundScoresForOver(over, scores);
+    if (const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*opponent->PlayerData)) {
+        const int counted = score->GetScoreForOver(over);
+        score->AddAllRoundScoresForOver(over, scores);
+        score->TotalScore +=
+            score->GetScoreForOver(over) - counted; // after a reconnect, the scores of single balls may arrive too late to be counted
+    }
     Tech::Tell(EndOfOverPacketReceived);
 }
 
