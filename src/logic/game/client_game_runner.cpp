@@ -147,14 +147,23 @@ bool ClientGameRunner::IsDecided() const {
     return isBehind(*last, *first) && GameModel.IsWonBy(PlayerGameStandings::getTotalRoundsWon(**first) + 1);
 }
 
-/// True if the connection was lost after the last ball of a decided match, and the room has received all packets. The opponent's device then has the
-/// same scores, and ends the match with the same result. Also true if `GameDisconnectionHandler` has found this out earlier.
+bool ClientGameRunner::IsResultCertain() const {
+    const auto* room = roomOf(*Server);
+    if (!IsDecided() || (room && !room->IsAllConfirmed())) return false;
+    const auto runsOf = [this](const IPlayerView& view) { return GameModel.ScoreModel->GetScoreForPlayer(*view.PlayerData)->ScoreForCurrentOver(); };
+    const auto& opponent = *GetTarvelOpponent();
+    // A player with fewer runs still wins if his opponent has left, so he must wait until the opponent is ready.
+    return opponent.GameIsReadyToContinue || runsOf(*HumanPlayerView) > runsOf(opponent);
+}
+
+/// True if the connection was lost after the last ball of a decided match, and the opponent's device ends the match with the same result. Also true
+/// if `GameDisconnectionHandler` has found this out earlier.
 bool ClientGameRunner::mayEndAlone() const {
     if (!IsDecided()) return false;
     const auto* side = dynamic_cast<const LocalSide*>(HumanPlayerView.get());
     if (side && side->GameDisconnectionManager && side->GameDisconnectionManager->GameEnded()) return true;
     const auto* room = roomOf(*Server);
-    return room && !room->IsConnected() && room->IsAllConfirmed();
+    return room && !room->IsConnected() && IsResultCertain();
 }
 
 int ClientGameRunner::tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card,

@@ -26,6 +26,9 @@ public:
     /// True if both players have batted the current over, and the winner of this over also wins the match. No further ball can change the result.
     /// Always false in other modes than `RoundBased` and `ForcedBot`.
     bool IsDecided() const;
+    /// True if the match is decided, and the opponent's device can't get another result, even if this device is offline from now on. Call it only
+    /// after this device has sent `ReadyToContinueGame`.
+    bool IsResultCertain() const;
 
 protected:
     Engine::Ref<Tech::Coroutine> WaitForGameToStart() override;

@@ -449,6 +449,29 @@ TEST_F(RoomMatchTest, AMatchWithAllScoresEndsWithAWinnerIfTheConnectionIsLost) {
     runner->Delete();
 }
 
+/// If the opponent has left after his last ball, the player wins at the time limit. If he lost the match because of a short interruption, both
+/// players would lose.
+TEST_F(RoomMatchTest, AShortConnectionLossDoesntEndADecidedMatchForAPlayerWithFewerRuns) {
+    const auto runner = begin([](std::uint32_t) { return RoundScore{}; }, 1);
+    const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
+    const auto& ravi = other->PlayerData->PlayerSessionID;
+    step(100);
+    Other->Send(ToPacket(EndOfPlayerOver{ravi, 1, std::vector<RoundScore>(6, {4})}));
+    step(100);
+    runner->GameModel.ScoreModel->GetScoreForPlayer(*other->PlayerData)->AddAllRoundScoresForOver(1, std::vector<RoundScore>(6, {4}));
+    own->OversCompleted = other->OversCompleted = {1}; // in the game, the sides set scores and completed overs
+    ASSERT_TRUE(runner->IsDecided());
+    Engine::Network::SetReach(Engine::Reach::None);
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    step(5);
+    Engine::Network::SetReach(Engine::Reach::Local);
+    step(40);
+    EXPECT_FALSE(runner->IsDeleted()) << "the match has ended, although the opponent may have left";
+    Other->Send(ToPacket(ReadyToContinueGame{ravi, 1}));
+    step(40);
+    EXPECT_TRUE(runner->IsDeleted()) << "the match doesn't end, although both players are ready";
+}
+
 // ---- packets of a manipulated game
 
 namespace {

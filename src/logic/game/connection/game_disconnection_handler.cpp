@@ -76,15 +76,7 @@ void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::Network
 }
 
 bool GameDisconnectionHandler::CompleteDecidedGame() {
-    const auto& runner = *_gameScreenModel->GameRunner;
-    const auto* room = dynamic_cast<const RoomServer*>(_server.get());
-    if (!IsReadySent || !runner.IsDecided() || (room && !room->IsAllConfirmed())) return false;
-    const auto runsOf = [&](const IPlayerView& view) {
-        return _gameScreenModel->GameScorerModel().GetScoreForPlayer(*view.PlayerData)->ScoreForCurrentOver();
-    };
-    const auto& opponent = *runner.GetTarvelOpponent();
-    // A player with fewer runs still wins if his opponent has left, so he must wait until the opponent is ready.
-    if (!opponent.GameIsReadyToContinue && runsOf(*runner.HumanPlayerView) < runsOf(opponent)) return false;
+    if (!IsReadySent || !_gameScreenModel->GameRunner->IsResultCertain()) return false;
     SetGameComplete();
     return true;
 }
