@@ -650,6 +650,7 @@ struct OverCase {
     float CutOff, Back;
     const char* Verdict;
     float Earliest, Latest;
+    bool IsSuperBall = false, HasOpponentLeft = false;
 };
 struct OverVerdictTest : VerdictTest, testing::WithParamInterface<OverCase> {};
 
@@ -774,7 +775,10 @@ TEST_P(PickVerdictTest, IfAPickTakesTooLongAConnectedPlayerWinsAndADisconnectedP
 INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
                          testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5},
                                          OverCase{"TheOpponentIsGoneInTheLastOver", true, Never, Never, "won", 16, 20},
-                                         OverCase{"CutOff", false, 0.5f, Never, "lost", 1, 2},
+                                         OverCase{"TheOpponentIsGoneInASuperBall", false, Never, Never, "won", 16, 20, true},
+                                         OverCase{"TheOpponentIsGoneAfterAShortConnectionLoss", false, 0.2f, 0.6f, "won", 12, 16, false, true},
+                                         OverCase{"CutOff", false, 0.5f, Never, "lost", 6, 7},
+                                         OverCase{"CutOffForAMoment", false, 0.5f, 3.5f, "", 0, Never},
                                          OverCase{"CutOffInTheLastOver", true, 0.5f, Never, "lost", 16, 17},
                                          OverCase{"BackInTheLastOver", true, 0.5f, 14, "", 0, Never}),
                          nameOf<OverCase>);
@@ -782,11 +786,13 @@ INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
 TEST_P(OverVerdictTest, InTheDecisiveOverADisconnectedPlayerGetsMoreTimeToReconnect) {
     const auto runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
     if (GetParam().IsDecisive) runner->GameModel.ScoreModel->GetScoreForPlayer(*Own->PlayerData)->UpdateStandingForCurrentOver(1);
+    runner->GameModel.InSuperBall = GetParam().IsSuperBall;
     Clocks->StartOver();
     Clocks->StartBalls();
     Own->OversCompleted = {1};
     Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
     Wait(25, GetParam().CutOff, GetParam().Back, [this] {
+        if (GetParam().HasOpponentLeft) return;
         Opponent->OversCompleted = {1};
         Own->GameIsReadyToContinue = Opponent->GameIsReadyToContinue = true;
     });

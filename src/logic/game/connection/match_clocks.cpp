@@ -20,12 +20,14 @@ constexpr float SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
 /// If a timer has exceeded its duration by more than these seconds, the app was in the background.
 constexpr float DeletionReturnTime = 0.25f;
 /// A device waits this long for a late pick after it has checked the connection. Then it claims the win. `ReconnectSeconds`: after time in the
-/// background.
+/// background, and at the end of an over without a connection.
 constexpr float ExtraPickSeconds = 2, ReconnectSeconds = 5;
 /// A device that was away sends its pick this long before the opponent would claim the win, but the player gets at least `ShortestPick` seconds.
 constexpr float PickReserve = 1.5f, ShortestPick = 0.5f;
 /// Within these seconds after an absence, this device receives all packets that were sent meanwhile.
 constexpr double SecondsToCatchUp = 2;
+/// On a bad network, packets can arrive this many seconds after a reconnect. 3 s were too short.
+constexpr double LongestDelivery = 12;
 /// Seconds without data after which the room's client reports a lost connection.
 constexpr double UnnoticedSilence = 2;
 /// A longer frame, in seconds, is an absence. Must be longer than the longest frame that timers count.
@@ -233,9 +235,11 @@ void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
     if (_overLateSince == 0) _overLateSince = Engine::Clock::Uptime() + clock.RemainingTimeInSeconds(); // earlier if the app was in the background
     const bool isTooLong = isOverdue(clock);
     // If the player has batted, his absence hasn't delayed the over. The connection may need some seconds to return.
-    if ((isTooLong || _side.DidDoBackgroundDisconnect) && runner().HumanPlayerView->HasBatted(over)) return waitAndJudgeOver(over, 5);
+    const bool hasBatted = runner().HumanPlayerView->HasBatted(over);
+    if ((isTooLong || _side.DidDoBackgroundDisconnect) && hasBatted) return waitAndJudgeOver(over, ReconnectSeconds);
     if (isTooLong) return handler().DisconnectFromTimeout("Round Timer + too long");
-    askConnection([this, over](bool isValid) {
+    askConnection([this, over, hasBatted](bool isValid) {
+        if (!isValid && hasBatted && isAgainstPerson() && !mayReturn()) return waitAndJudgeOver(over, ReconnectSeconds);
         if (!isValid) return loseWithoutConnection(over);
         if (handler().IsPlayerOnlyOneLeftInGame()) return handler().DisconnectAndGiveWin("Round TImer + Only Player Remaining");
         const auto& game = runner().GameModel;
@@ -249,9 +253,9 @@ void MatchClocks::waitAndJudgeOver(std::uint32_t over, float seconds) {
     _extraCheck = start(seconds, "Extra wait end of over timer", [=, this](Tech::Timer&) { judgeOver(over); });
 }
 
-/// True if a disconnected player still has time to reconnect. In online matches, both devices wait for him once in each over or super ball that can
-/// decide the match. If he reconnects, the scores decide.
-bool MatchClocks::mayReturn() const { return isAgainstPerson() && isDecisive() && !_hasWaitedForReturn; }
+/// True if a disconnected player still has time to reconnect. In online matches, both devices wait for him once in each over that can decide the
+/// match, and in each super ball, because its time limit is short. If he reconnects, the scores decide.
+bool MatchClocks::mayReturn() const { return isAgainstPerson() && (runner().GameModel.InSuperBall || isDecisive()) && !_hasWaitedForReturn; }
 
 void MatchClocks::waitForReturn(std::uint32_t over) {
     _hasWaitedForReturn = true;
@@ -289,7 +293,8 @@ void MatchClocks::compareOvers(std::uint32_t over) {
     default: break;
     }
     // After a reconnect, the opponent's packets may still be on their way. If this device claimed the win now, both players could win.
-    if (verdict == OverVerdict::Win && _server->HasBeenAway()) return waitAndJudgeOver(over, 2);
+    const bool mayMissPackets = _server->HasBeenAway() && Engine::Clock::Uptime() - _absentUntil < LongestDelivery;
+    if (verdict == OverVerdict::Win && mayMissPackets) return waitAndJudgeOver(over, 2);
     const bool haveBatted = own == Ready || (own == Batted && opponent != Batting);
     const std::string step = haveBatted ? "continue = " : "over = ";
     const auto reached = haveBatted ? Ready : Batted;

@@ -17,8 +17,8 @@ struct StalledOver {
     bool IsAgainstPerson = true;
     /// True: this device is still replaying the opponent's balls.
     bool IsWatching = false;
-    /// The opponent may be disconnected and still have time to reconnect, and this device hasn't waited for him yet. Only true in overs that can
-    /// decide an online match.
+    /// The opponent may be disconnected and still have time to reconnect, and this device hasn't waited for him yet. Only true in online matches,
+    /// in super balls and in overs that can decide the match.
     bool MayReturn = false;
     /// This device has already given the opponent extra time to watch this player's over. It can't know whether he is still watching.
     bool HasHadTimeToWatch = false;
