@@ -662,6 +662,7 @@ struct AbsenceCase {
     /// The opponent's packets arrive after the reconnect.
     bool IsOpponentThere;
     const char* Verdict;
+    bool IsReady = false;
 };
 struct AbsenceTest : VerdictTest, testing::WithParamInterface<AbsenceCase> {};
 
@@ -807,7 +808,8 @@ INSTANTIATE_TEST_SUITE_P(Absences, AbsenceTest,
                                          AbsenceCase{"AfterTheLastBallForLong", true, false, 40, false, "won"},
                                          AbsenceCase{"AfterTheLastBallUntilShortlyBeforeTheTimeLimit", true, false, 9.5, false, "won"},
                                          AbsenceCase{"WhileThePresentOpponentBats", true, false, 15, true, ""},
-                                         AbsenceCase{"WhileTheOpponentWaits", true, true, 31, true, "lost"}),
+                                         AbsenceCase{"WhileTheOpponentWaits", true, true, 31, true, "lost"},
+                                         AbsenceCase{"WhileTheOpponentIsntReady", true, true, 31, false, "won", true}),
                          nameOf<AbsenceCase>);
 
 TEST_P(AbsenceTest, APlayerWhoHasBattedDoesntLoseToAnOpponentWhoHasLeft) {
@@ -815,6 +817,7 @@ TEST_P(AbsenceTest, APlayerWhoHasBattedDoesntLoseToAnOpponentWhoHasLeft) {
     Clocks->StartBalls();
     if (GetParam().HasBatted) Own->OversCompleted = {1};
     if (GetParam().HasOpponentBatted) Opponent->OversCompleted = {1};
+    Own->GameIsReadyToContinue = GetParam().IsReady;
     Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 10'000);
     Clocks->OnApplicationPause(true);
     Engine::Clock::Advance(GetParam().Seconds);
@@ -840,4 +843,21 @@ TEST_F(VerdictTest, AnOverThatTakesTooLongIsJudgedAgainAfterTheOpponentsBallsWer
     EXPECT_EQ(Verdict, "lost");
     EXPECT_GE(Passed, 2);
     EXPECT_LE(Passed, 4.5f);
+}
+
+/// If both players leave the match after a pick, the one who returns must win, because otherwise both would lose.
+TEST_F(VerdictTest, APlayerWhoHasPickedMayLeaveTheAppUntilTheOpponentHasPicked) {
+    for (const bool isBowler : {true, false}) {
+        SCOPED_TRACE(isBowler ? "the opponent picks a bowler late" : "the opponent never picks a batter");
+        if (isBowler) Own->ValidateSelectedBowler(Own->Mode);
+        else Own->ValidateSelectedBat(Own->Mode);
+        Clocks->StartPick(isBowler);
+        Clocks->OnApplicationPause(true);
+        Engine::Clock::Advance(31);
+        Clocks->OnApplicationPause(false);
+        EXPECT_EQ(Verdict, "");
+        if (isBowler) Own->SetBowlingDataForRound(Own->SelectedBowlerID, 1);
+        Wait(10, Never, Never);
+        EXPECT_EQ(Verdict, isBowler ? "" : "won");
+    }
 }

@@ -43,6 +43,11 @@ bool hasPicked(const ClientGameRunner& match, bool isBowler) {
     return (isBowler ? player.GetPreviousBowlerIDs() : player.GetPreviousBatIDs()).size() == match.GameModel.CurrentOver;
 }
 
+bool hasOpponentPicked(const ClientGameRunner& match, bool isBowler) {
+    const auto& player = *match.HumanPlayerView;
+    return (isBowler ? player.GetPreviousOpponentBowlerIDs() : player.GetPreviousOpponentBatIDs()).size() >= match.GameModel.CurrentOver;
+}
+
 bool runs(const Engine::Ref<Tech::Timer>& clock) { return clock && !clock->IsDeleted(); }
 
 }
@@ -163,11 +168,9 @@ void MatchClocks::judgePick(bool isBowler) {
 
 /// A bot's pick may be late, because a bot doesn't think while the app is in the background. But bots always pick, so there is nothing to claim.
 void MatchClocks::comparePicks(bool isBowler) {
-    const auto& own = *runner().HumanPlayerView;
-    const std::size_t over = runner().GameModel.CurrentOver;
     if (!hasPicked(runner(), isBowler))
         return handler().DisconnectFromTimeout(isBowler ? "Selection Timer + No Bowler Selected" : "Selection Timer + No Batter Selected");
-    if (!isAgainstPerson() || (isBowler ? own.GetPreviousOpponentBowlerIDs() : own.GetPreviousOpponentBatIDs()).size() >= over) return;
+    if (!isAgainstPerson() || hasOpponentPicked(runner(), isBowler)) return;
     if (isBowler) {
         _side.NoteMissingBowler();
         _side.OpponentBowlerSelectionTimings.push_back(NeverPicked);
@@ -332,11 +335,16 @@ void MatchClocks::GiveLateOpponentTime() {
 
 // ---- time in the background
 
-/// True if the opponent can't continue without this player. False if the player has batted, and the opponent still bats or has all scores of a
-/// decided match.
+/// True if the opponent can't continue without this player. False if the player himself waits for the opponent's pick, his over or his "ready to
+/// continue", or if the opponent has all scores of a decided match.
 static bool isAwaited(const ClientGameRunner& runner) {
+    for (const bool isBowler : {true, false})
+        if (hasPicked(runner, isBowler) && !hasOpponentPicked(runner, isBowler)) return false;
     const auto over = runner.GameModel.CurrentOver;
-    return !runner.HumanPlayerView->HasBatted(over) || (runner.GetTarvelOpponent()->HasBatted(over) && !runner.IsDecided());
+    const auto &own = *runner.HumanPlayerView, &opponent = *runner.GetTarvelOpponent();
+    if (!own.HasBatted(over)) return true;
+    const bool isOpponentBehind = !opponent.HasBatted(over) || (own.GameIsReadyToContinue && !opponent.GameIsReadyToContinue);
+    return !isOpponentBehind && !runner.IsDecided();
 }
 
 void MatchClocks::OnApplicationPause(bool paused) {
