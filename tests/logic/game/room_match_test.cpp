@@ -861,3 +861,20 @@ TEST_F(VerdictTest, APlayerWhoHasPickedMayLeaveTheAppUntilTheOpponentHasPicked) 
         EXPECT_EQ(Verdict, isBowler ? "" : "won");
     }
 }
+
+/// The packet that lets the opponent continue waits on this device until the reconnect. If the player's next pick was shortened nevertheless, he
+/// would hardly have time for it.
+TEST_F(VerdictTest, AfterAConnectionLossAPickIsShortenedOnlyIfTheOpponentMayHaveContinued) {
+    for (const bool isSentOffline : {false, true}) {
+        SCOPED_TRACE(isSentOffline ? "the opponent can continue after the reconnect" : "the opponent may have continued during the interruption");
+        if (!isSentOffline) Clocks->LetOpponentContinue();
+        Wait(1, 0, Never);
+        if (isSentOffline) Clocks->LetOpponentContinue();
+        Wait(9, 0, 8);
+        Clocks->BeginPause(1.7f, 1.7f);
+        Wait(1.7f, Never, Never);
+        if (isSentOffline) EXPECT_EQ(Clocks->SecondsLeftForPick(), PickSteps::SecondsForPick);
+        else EXPECT_LT(Clocks->SecondsLeftForPick(), 1);
+        Wait(5, Never, Never);
+    }
+}

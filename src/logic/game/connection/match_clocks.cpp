@@ -97,12 +97,16 @@ void MatchClocks::Update() {
         clock->UpdateTimer(std::max(elapsed, std::min(elapsed + static_cast<float>(frozen * 1000), end)));
     }
     const bool isConnected = _server->IsConnected();
+    if (isConnected && std::exchange(_isOpponentHeld, false)) _opponentFreeSince = now;
     if (isConnected && now - last <= LongestFrame) return;
     if (last - _absentUntil > SecondsToCatchUp) _absentSince = isConnected ? last : last - UnnoticedSilence;
     _absentUntil = now;
 }
 
-void MatchClocks::LetOpponentContinue() { _opponentFreeSince = Engine::Clock::Uptime(); }
+void MatchClocks::LetOpponentContinue() {
+    _opponentFreeSince = Engine::Clock::Uptime();
+    _isOpponentHeld = !_server->IsConnected();
+}
 
 float MatchClocks::SecondsBehind() const {
     const double now = Engine::Clock::Uptime();

@@ -106,6 +106,8 @@ private:
     /// `_opponentFreeSince`: the earliest time at which the opponent can have continued with the next pick. `_pickBegins`: when the next pick
     /// normally begins. `_pickDue`: when this device must have sent it.
     double _opponentFreeSince = 0, _pickBegins = 0, _pickDue = 0;
+    /// True: the packet for which the opponent waits was sent offline, so it leaves this device only after a reconnect.
+    bool _isOpponentHeld = false;
 };
 
 }
