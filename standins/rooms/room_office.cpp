@@ -12,7 +12,6 @@ using Kind = RoomMessage::Kind;
 
 namespace {
 
-
 /// Rate limit: allows up to `most` units at the same moment, and refills `aSecond` units per second.
 class Allowance {
 public:

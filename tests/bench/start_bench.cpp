@@ -9,23 +9,18 @@
 #include "engine/core/services/analytics.h"
 #include "engine/core/settings.h"
 #include "engine/ui/ui.h"
+#include "host/measures.h"
 #include "host/start.h"
 #include "tests/bench/seconds.h"
 #include <cstdio>
 #include <filesystem>
-#include <sys/resource.h>
 #include <unistd.h>
 
 using namespace Engine;
 
 static bool isInMenu = false;
 
-static long megabytes() {
-    rusage usage{};
-    getrusage(RUSAGE_SELF, &usage);
-    return usage.ru_maxrss / 1024;
-}
-static void print(const std::string& what) { std::printf("%7.1f ms %4ld MB  %s\n", spentSeconds() * 1000, megabytes(), what.c_str()); }
+static void print(const std::string& what) { std::printf("%7.1f ms %4ld MB  %s\n", spentSeconds() * 1000, Host::MostMegabytes(), what.c_str()); }
 
 /// Prints each stage that the game reports to analytics.
 struct Stages final : HostedAnalytics {

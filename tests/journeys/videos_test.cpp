@@ -6,6 +6,7 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/fault.h"
 #include "tests/journeys/game_fixture.h"
+#include "tests/journeys/way_home.h"
 
 using Engine::Scenes::Find;
 using Engine::Ui::Press;
@@ -188,9 +189,8 @@ TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
     const auto before = coins();
     Script("web_service.seconds", "2");
     PressButton("FreeSoftAvailableButton");
-    const auto isCovered = [] { return Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); };
-    ASSERT_TRUE(StepUntil(isCovered));
-    for (int i = 0; isCovered(); ++i) {
+    ASSERT_TRUE(StepUntil(WayHome::IsCovered));
+    for (int i = 0; WayHome::IsCovered(); ++i) {
         ASSERT_LT(i, 100);
         PressBack();
         Wait(0.1f);

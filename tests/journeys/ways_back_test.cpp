@@ -13,11 +13,10 @@ using Logic::Globals;
 
 namespace {
 
-bool isCovered() { return Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }
-bool isOn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen && !isCovered(); }
+bool isOn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen && !WayHome::IsCovered(); }
 bool isInMenu() { return isOn(FrontEndScreenType::MainMenu); }
 bool isOnEventsPage() { return isOn(FrontEndScreenType::LimitedAttempt); }
-bool isToldOfDownload() { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError) && !isCovered(); }
+bool isToldOfDownload() { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError) && !WayHome::IsCovered(); }
 bool isRewarded() {
     const auto screens = Logic::CurrentSectionType() == Logic::SectionType::Game ? Globals::CurrentScreenController() : nullptr;
     return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(Logic::GameScreenType::GameRewards);

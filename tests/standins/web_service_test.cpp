@@ -186,7 +186,7 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
     }
     std::filesystem::remove(file);
     Engine::Clock::UseSystem();
-    std::filesystem::remove(file);
+    std::filesystem::remove(file + ".partner");
 }
 
 TEST_F(WebServiceTest, AMigratedPlayersAccountDeletionAppliesToBothEditions) {

@@ -1,8 +1,8 @@
 #include "engine/net/remote_rooms.h"
 #include "engine/core/crypto.h"
+#include "engine/core/real_time.h"
 #include "engine/net/room_link.h"
 #include "engine/net/staged_room_client.h"
-#include <chrono>
 #include <deque>
 
 namespace Engine {
@@ -137,7 +137,7 @@ private:
     /// Sends `Hello` first, and pings later. `Hello` is queued before the link is open, because a crowded service closes links that send nothing.
     /// `Connect` doesn't queue it, because `GameVersion` may be set right after that call.
     void greetOrPing() {
-        const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+        const double now = RealSeconds();
         if (!std::exchange(_hasGreeted, true)) {
             RoomMessage hello(Kind::Hello, _user, GameVersion, std::int64_t{_wantsRoom}, _lastEvent, _secret);
             for (const auto& [name, value] : _parameters) {

@@ -76,7 +76,6 @@ std::optional<RoomMessage> RoomInbox::Next() {
 
 namespace {
 
-
 /// The I/O context of sockets, polled once a frame. Each link to a service has its own context, because a context looks up host names one after
 /// another: after a change of networks, the previous link may still wait for the old network's name server.
 struct Sockets : std::enable_shared_from_this<Sockets> {

@@ -55,6 +55,11 @@ void Grid::distribute(Vector2 cell, float width) {
     }
 }
 
+/// Moves all cells together. `first`: upper left corner of the first cell, y downwards.
+static void align(const auto& cells, Vector2 first) {
+    for (const auto& [one, at, size] : cells) one->PutAt({first.X + at.X, -first.Y - at.Y}, size);
+}
+
 void Grid::OnArrange(Rect& rect) {
     const Vector4 margin = _margin;
     const Vector2 margins{margin.X + margin.Z, margin.Y + margin.W};
@@ -69,8 +74,7 @@ void Grid::OnArrange(Rect& rect) {
     }
     if (_fills && _flow == GridFlow::Wrapped) distribute(cell, used.X);
     const Vector2 free = whole - margins - used;
-    const Vector2 first{margin.X + free.X * _align->X, margin.Y + free.Y * (1 - _align->Y)};
-    for (const auto& [one, at, size] : _cells) one->PutAt({first.X + at.X, -first.Y - at.Y}, size);
+    align(_cells, {margin.X + free.X * _align->X, margin.Y + free.Y * (1 - _align->Y)});
 }
 
 }

@@ -163,8 +163,17 @@ Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
     return place == AllStadiums.end() ? nullptr : *place;
 }
 
+/// False if there is no remote table, or if this version of the game rejects it.
+static bool hasRemoteStadiums() try {
+    const auto json = Globals::RemoteConfigManager ? Globals::RemoteConfigManager->Find("stadiums") : std::nullopt;
+    if (json) check(ReadRows<Stadium>(*json));
+    return json.has_value();
+} catch (const std::exception&) {
+    return false;
+}
+
 void MetaData::LoadData() {
-    HasRemoteStadiums = UseRemoteConfigData && Globals::RemoteConfigManager && Globals::RemoteConfigManager->Find("stadiums");
+    HasRemoteStadiums = UseRemoteConfigData && hasRemoteStadiums();
     AllStadiums = rows<Stadium>("stadiums");
     // Two players can meet in a stadium although their tables differ. With a different number of overs, both players could win, so `BestOf` is always
     // the built-in value. Stadiums that are inactive in the built-in table stay inactive, even if the remote table activates them for newer versions.

@@ -266,9 +266,9 @@ TEST_F(ModelsTest, ACampaignsRunsAreKeptUntilTheNextCampaignBeginsAccordingToThe
     const auto progress = remote<CampaignDataModel>();
     progress->BeginRunningCampaign();
     progress->CurrentTotalRuns = 40;
-    Engine::Clock::Set(DateTime(2024, 4, 10, 12)); // during the next campaign
     const auto heard = std::make_shared<LimitedAttemptDataModel>();
     Globals::RemotePlayerData->SetDataModel(heard);
+    Engine::Clock::Set(DateTime(2024, 4, 10, 12)); // the player sets the phone's clock ahead, into the next campaign
     for (const auto& [serviceDay, runs] : {std::pair("01/03/2024", 40), {"10/04/2024", 0}}) {
         heard->ServerDateString = serviceDay;
         progress->BeginRunningCampaign();

@@ -80,8 +80,7 @@ struct BattingTest : MatchTest {
         if (side == 'l') Batter->AttemptToStrikeBallLeft(delivery, time, CreativeBatter);
         if (side == 'r') Batter->AttemptToStrikeBallRight(delivery, time, CreativeBatter);
     }
-    /// Creates a match in which the batter's card is better than the bowler's by `difference`.
-    /// Sets the differences between the batter's skills and those of the bowler.
+    /// Creates a match, and sets the differences between the batter's skills and those of the bowler.
     void compare(std::int32_t timing, std::int32_t power) {
         Match = std::make_unique<ScriptedMatch>(connected(ServerType::LocalTutorial), RoundBasedMode(3), nullptr, nullptr);
         Model->GameRunner = Match->Runner;

@@ -337,6 +337,7 @@ TEST_F(TablesTest, ARemoteTableCantChangeTheOversOfAMatchActivateAnUnavailableSt
     EXPECT_EQ(first.Prize, 7u);
     EXPECT_TRUE(first.StadiumActive);
     EXPECT_EQ(first.MaxTrophies, 901u);
+    EXPECT_TRUE(MetaData::Instance->HasRemoteStadiums);
     EXPECT_FALSE(MetaData::Instance->StadiumAt(13)->StadiumActive);
     EXPECT_EQ(MetaData::Instance->StadiumAt(13)->MaxTrophies, last) << "a lower maximum takes trophies away";
 }
@@ -351,6 +352,7 @@ TEST_F(TablesTest, ARemoteTableWithARowThatHasNoGraphicsIsIgnored) {
     const auto& tables = *MetaData::Instance;
     EXPECT_EQ(tables.AllStadiums.size(), 13u);
     EXPECT_EQ(tables.AllBoxes.size(), 161u + 1u);
+    EXPECT_FALSE(tables.HasRemoteStadiums);
     EXPECT_EQ(tables.AllCardCharacterData.size(), cards);
 }
 

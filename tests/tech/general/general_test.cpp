@@ -20,6 +20,7 @@ TEST(General, AmountsPlacesAndResultsAreFormatted) {
                                                             {12345, "12.3k"},   {999999, "1000.0k"},  {1000000, "1m"},    {1040000, "1m"},
                                                             {1500000, "1.5m"},  {-5000, "-5000"}};
     for (const auto& [amount, text] : amounts) EXPECT_EQ(CurrencyFormatUtility::IntToThousandsAndMillions(amount), text);
+    EXPECT_EQ(CurrencyFormatUtility::UIntToThousandsAndMillions(3'000'000'000), "3000m");
     EXPECT_EQ(CurrencyFormatUtility::AddThousandAndMillionsCommas(1234567), "1,234,567");
     EXPECT_EQ(CurrencyFormatUtility::AddThousandAndMillionsCommas(-1234), "-1,234");
     EXPECT_EQ(CurrencyFormatUtility::AddThousandAndMillionsCommas(999), "999");

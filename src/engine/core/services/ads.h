@@ -27,7 +27,7 @@ public:
 
     /// Raised after `Start`. True: the law requires the player's consent.
     Event<bool> Ready;
-    /// Also raised if the dialog of `ShowConsent` can't be shown. Ads load only after this event, and a new player waits for it.
+    /// Raised when the dialog of `ShowConsent` has closed or couldn't be shown. Until then, no ads load, and a new player waits.
     Event<> ConsentClosed;
     Event<const AdNotice&> Notice;
 };

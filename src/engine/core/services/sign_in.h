@@ -34,7 +34,7 @@ public:
     virtual void Start(const std::map<std::string, std::string>& options) = 0;
     /// `UserId` is known when the task ends. `silent`: fails instead of showing a window.
     virtual Task<bool> SignIn(bool silent) = 0;
-    /// Also forgets a user of an earlier run. Afterwards, a silent sign-in fails, even after a restart.
+    /// Signs the user out, even one of an earlier run. Afterwards, a silent sign-in fails, even after a restart.
     virtual void SignOut() = 0;
     virtual bool IsSignedIn() const = 0;
     virtual std::string UserId() const = 0;

@@ -24,7 +24,7 @@ public:
     virtual Task<> Start(const std::string& environment) = 0;
     /// Requests the products; prices are known after `Opened`. Can be called even if `Start` has failed. `products` may contain duplicates.
     virtual void Open(const std::vector<std::string>& products) = 0;
-    /// Returns every product that was delivered, even if `Open` didn't request it.
+    /// Null if the product is unknown. Must find each delivered product, even if `Open` didn't request it.
     virtual const StoreProduct* Find(const std::string& id) const = 0;
     /// Starts a purchase. May throw on Android.
     virtual void Buy(const StoreProduct& product) = 0;

@@ -47,10 +47,6 @@ static void takeOver(LeagueDataModel& model, const std::string& reply) {
     model = fresh;
 }
 
-static std::string textOf(const Ref<LeagueDataModel>& model) {
-    return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
-}
-
 /// Loads the current week's data. The destructor of `busy` resets `_isResetting`, even if the coroutine fails or is cancelled.
 static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
     RemoteDataFuture reply;
@@ -62,7 +58,7 @@ static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_
             co_await save;
             if (!save->Value.DidSucceed || Globals::RemotePlayerData != store) co_return;
         }
-        const auto before = textOf(store->GetDataModel<LeagueDataModel>());
+        const auto before = RemoteDataWebRequestHelper::BuildJsonRequest(*store->GetDataModel<LeagueDataModel>());
         const std::string player = localPlayerID();
         reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(
             RemoteDataWebRequestHelper::BuildJsonRequest([&player](ISerialiser& writer) { writer.WriteString(player, "PlayerId"); }), "leagues",
@@ -74,7 +70,7 @@ static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_
             continue;
         }
         if (reply->Value.Result != RemoteDataResult::Success) co_return;
-        hasNews = store->HasBackUpFile() || textOf(store->GetDataModel<LeagueDataModel>()) != before;
+        hasNews = store->HasBackUpFile() || RemoteDataWebRequestHelper::BuildJsonRequest(*store->GetDataModel<LeagueDataModel>()) != before;
         if (!hasNews) break;
     }
     try {

@@ -37,7 +37,7 @@ bool DeviceWord::IsOfThisPhone(const std::string& word) { return word.ends_with(
 bool DeviceWord::AreOfOnePhone(const std::string& one, const std::string& other) { return markOf(one) == markOf(other); }
 
 static std::string whatCountsOf(IDataModel& model) {
-    const auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); });
+    const auto json = RemoteDataWebRequestHelper::BuildJsonRequest(model);
     // `IsNewCard` is ignored, because it only says whether the player has looked at a new card.
     return Engine::Replaced(json, R"("IsNewCard":true)", R"("IsNewCard":false)");
 }

@@ -91,6 +91,9 @@ std::string BuildJsonRequest(const WriteCallback& callback) {
     serialiser.Dispose();
     return Engine::ToString(bytes);
 }
+std::string BuildJsonRequest(IDataModel& model) {
+    return BuildJsonRequest([&model](ISerialiser& writer) { model.Serialise(writer); });
+}
 
 std::string BuildModelsRequest(const std::string& idName, const std::string& id, const std::vector<Ref<IDataModel>>& models) {
     return BuildJsonRequest([&](ISerialiser& writer) {

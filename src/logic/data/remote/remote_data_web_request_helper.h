@@ -45,6 +45,7 @@ const Ref<IRemoteDataWebRequestHelper>& Helper();
 void Initialise();
 /// Returns a JSON object whose members the callback writes.
 std::string BuildJsonRequest(const WriteCallback& callback);
+std::string BuildJsonRequest(IDataModel& model);
 /// Builds a request for a player's models, in the versions that this app can read. `idName`: the name of the JSON member that contains `id`, such as
 /// "PlayerId".
 std::string BuildModelsRequest(const std::string& idName, const std::string& id, const std::vector<Ref<IDataModel>>& models);

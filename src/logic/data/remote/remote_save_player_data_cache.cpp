@@ -8,10 +8,6 @@
 
 namespace Logic {
 
-static std::string jsonOf(const Ref<IDataModel>& model) {
-    return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
-}
-
 /// True for the four models that are sent together if one of them has changed.
 static bool isProperty(const std::string& name) {
     static const std::set<std::string> names{WalletDataModel::ModelName, "cards", "limitedattempts", "shop"};
@@ -30,7 +26,7 @@ std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std:
     std::set<std::string> changed;
     for (const auto& model : dataModels) {
         const auto name = model->DataModelName();
-        const auto& json = parts.Set(name, jsonOf(model));
+        const auto& json = parts.Set(name, RemoteDataWebRequestHelper::BuildJsonRequest(*model));
         const auto* saved = _lastSavedDataModelsJson.Find(name);
         if (name != MetaDataModel::ModelName && (!saved || *saved != json)) changed.insert(name);
     }
@@ -59,7 +55,7 @@ void RemoteSavePlayerDataCache::ForgetWhatDiffersFrom(const std::vector<Ref<IDat
     for (const auto& model : loaded) {
         const auto name = model->DataModelName();
         const auto* saved = name == MetaDataModel::ModelName ? nullptr : _lastSavedDataModelsJson.Find(name);
-        if (saved && *saved != jsonOf(model)) _lastSavedDataModelsJson.Remove(name);
+        if (saved && *saved != RemoteDataWebRequestHelper::BuildJsonRequest(*model)) _lastSavedDataModelsJson.Remove(name);
     }
 }
 
