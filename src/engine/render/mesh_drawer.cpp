@@ -139,8 +139,8 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     if (isJointed && recipe->Vertex == LitVertex) recipe = &Cricketer;
     const std::tuple key{recipe, isJointed};
     if (const auto made = _looks.find(key); made != _looks.end()) return made->second;
-    const Gl::Program shaders(std::string(recipe->Switches) + (isJointed ? "#define JOINTED " + std::to_string(MostJoints) + "\n" : "") + Shared, std::string(Corner) + recipe->Vertex,
-                              recipe->Fragment);
+    const Gl::Program shaders(std::string(recipe->Switches) + (isJointed ? "#define JOINTED " + std::to_string(MostJoints) + "\n" : "") + Shared,
+                              std::string(Corner) + recipe->Vertex, recipe->Fragment);
     shaders.Use();
     glUniform1i(shaders.At("uSpots"), 1);
     glUniform1i(shaders.At("uMap"), 3);

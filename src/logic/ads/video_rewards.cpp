@@ -62,7 +62,9 @@ void DailyRewardsHelper::WatchAd() {
 
 // ---- stack of rewards
 
-static std::string placementOf(std::uint32_t place) { return "FreeStack" + std::to_string(place >= 1 && place <= DailyRewardsDataModel::VideosInStack ? place : 1); }
+static std::string placementOf(std::uint32_t place) {
+    return "FreeStack" + std::to_string(place >= 1 && place <= DailyRewardsDataModel::VideosInStack ? place : 1);
+}
 
 static std::pair<std::string, std::string> rewardAt(std::uint32_t place, const FreeRewardsData& row) {
     switch (place) {
