@@ -84,6 +84,9 @@ void Robot::Step() {
     const auto screens = Globals::CurrentScreenController();
     if (!screens) return; // the section has just ended, for example because a touch has pressed a button of the result
     const auto& screen = screens->ActiveScreen();
+    // a tap at the ball has opened the summary, because a lost connection ended the match at the same moment
+    if (screen && screen->ScreenID() == static_cast<int>(Logic::GameScreenType::MatchSummary))
+        Engine::Ui::Press("WendrockMain/ScreenCanvas/Screens/Default/MatchSummaryScreen/CloseButton");
     if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
     // waits 2 s, because pop-ups about the match can appear first
     else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton");
