@@ -53,7 +53,8 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
                 Pass(1);
                 Ui::Press("GemsButton");
                 Pass(1);
-                hasPaid = hasPaid || Ui::Press(Scenes::Find("CurrencyItemHard 1").Child("PurchaseButton").Path());
+                if (!hasPaid) Ui::Press(Scenes::Find("CurrencyItemHard 1").Child("PurchaseButton").Path());
+                hasPaid = hasPaid || BuyingTest::Shop().ArePurchasesPending(); // not if he has just come back, and the shop has closed
                 Pass(10);
             },
             [&] { return hasPaid && !BuyingTest::Shop().ArePurchasesPending(); });
@@ -109,7 +110,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
                 Pass(3);
             },
             [&] { return wasSignedIn && !Logic::AccountChange::IsUnderWay(); });
-        EXPECT_EQ(Belongings::Now().GainedSince(Before), std::set<std::string>());
+        ExpectRewardsSeen();
     }
 
     void Learn() {
@@ -149,8 +150,8 @@ TEST_P(AwayTest, AnInterruptedPlayerKeepsAndSeesAllThatHeGets) {
 }
 INSTANTIATE_TEST_SUITE_P(
     Scenarios, AwayTest,
-    testing::Values(Scenario{"Bag", &AwayTest::OpenABag, "2.0 4s, 4.0 late"}, Scenario{"Purchase", &AwayTest::BuyGems, "1.0 31s, 6.0 4s, 9.0 never"},
+    testing::Values(Scenario{"Bag", &AwayTest::OpenABag, "2.0 4s, 4.0 late"}, Scenario{"Purchase", &AwayTest::BuyGems, "3.0 31s, 6.0 4s, 9.0 never"},
                     Scenario{"Event", &AwayTest::PlayAnEvent, "60.0 4s, 100.0 late"},
                     Scenario{"LeagueWeek", &AwayTest::EndALeagueWeek, "5.0 late, 12.0 4s"}, Scenario{"SignIn", &AwayTest::SignIn, "2.0 4s, 3.0 late"},
-                    Scenario{"Lessons", &AwayTest::Learn, "10.0 31s, 70.0 hour"}, Scenario{"Match", &AwayTest::PlayAMatch, "50.0 4s, 110.0 late"}),
+                    Scenario{"Lessons", &AwayTest::Learn, "10.0 31s, 70.0 hour"}, Scenario{"Match", &AwayTest::PlayAMatch, "50.0 4s, 73.5 31s"}),
     [](const auto& one) { return std::string(one.param.Name); });

@@ -127,8 +127,11 @@ struct InterruptedTest : GameTest {
         const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
         Until([&] { return robot.Step(), match->GameRunner && match->GameDeductionComplete; }, 240);
     }
-    /// The player must own each reward from the opened bags, and must have seen each.
-    void ExpectRewardsSeen() const { EXPECT_EQ(Revealed, Belongings::Now().GainedSince(Before)); }
+    /// The player must own each reward from the opened bags, must have seen each, and must still own everything else.
+    void ExpectRewardsSeen() const {
+        EXPECT_EQ(Revealed, Belongings::Now().GainedSince(Before));
+        EXPECT_EQ(Before.GainedSince(Belongings::Now()), std::set<std::string>()) << "the player has lost these";
+    }
     bool HasSeen(const std::string& place) const { return Seen.contains(place); }
 
     Belongings Before;
