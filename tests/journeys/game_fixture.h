@@ -114,6 +114,16 @@ struct GameTest : testing::Test, Engine::Listener {
         const auto pressed = Engine::Ui::Press(path);
         EXPECT_TRUE(pressed) << path << ": " << pressed.InTheWay;
     }
+    static bool IsShown(const std::string& name) {
+        const auto object = Engine::Scenes::Find(name);
+        return object.Exists() && object.IsActiveInScene();
+    }
+    /// Waits until the button is shown and has stopped moving, and presses it.
+    static void PressWhenShown(const std::string& name) {
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return IsShown(name); }, 60)) << name << "\n" << Engine::Ui::Read();
+        Wait(0.6f);
+        PressButton(name);
+    }
     /// Path of the button that starts a match. The player must be on the screen where he chooses a stadium.
     static std::string StadiumButton(int stadium) {
         const auto strip = Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Path();

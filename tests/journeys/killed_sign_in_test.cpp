@@ -20,15 +20,9 @@ struct Decision {
 struct TwoGames : GameTest, testing::WithParamInterface<Decision> {
     static std::string id() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
     static std::int64_t& coins() { return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
-    static void press(const std::string& name) {
-        ASSERT_TRUE(Ui::StepUntil([&] { return Scenes::Find(name).Exists() && Scenes::Find(name).IsActiveInScene(); }, 30)) << name << "\n"
-                                                                                                                            << Ui::Read();
-        Wait(0.6f);
-        PressButton(name);
-    }
     static void signIn() {
         ASSERT_TRUE(GoTo(Logic::FrontEndScreenType::Settings));
-        press("GamesServiceLoginButton");
+        PressWhenShown("GamesServiceLoginButton");
         ASSERT_TRUE(Ui::StepUntil([] { return Logic::AccountChange::IsUnderWay(); }));
     }
     static void settle() {
@@ -70,7 +64,7 @@ TEST_P(TwoGames, AfterASignInOneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKille
     App::Pause(false);
     Wait(1);
     EXPECT_TRUE(isAsked()) << "the reload after a minute in the background has closed the pop-up that asks which save to keep";
-    press(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") + GetParam().Side +
+    PressWhenShown(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") + GetParam().Side +
           "/Choose");
     settle();
     EXPECT_EQ(id(), GetParam().TakesOther ? other : own);

@@ -376,7 +376,9 @@ TEST_F(Shop, TheMenuAndTheCardsScreenMarkOnlyCardsThatThePlayerCanBuy) {
         }
         Wait(0.1f);
         EXPECT_EQ(Find("StoreNewOfferNotifObject").IsActiveInScene(), complete < 3);
-        if (complete < 3) EXPECT_EQ(Find("StoreNewOfferNotifObject").Child("Text").Get<Engine::Text>()->Value(), std::to_string(3 - complete));
+        if (complete < 3) {
+            EXPECT_EQ(Find("StoreNewOfferNotifObject").Child("Text").Get<Engine::Text>()->Value(), std::to_string(3 - complete));
+        }
         press("CardsButton");
         ASSERT_TRUE(WaitFor(FrontEndScreenType::CardInventory));
         EXPECT_EQ(marks(Find("CardsScreen")), 3 - complete);

@@ -181,19 +181,10 @@ struct TwoPhones : GameTest {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
     }
-    static bool isShown(const std::string& name) {
-        const auto object = Scenes::Find(name);
-        return object.Exists() && object.IsActiveInScene();
-    }
-    static void press(const std::string& name) {
-        ASSERT_TRUE(StepUntil([&] { return isShown(name); }, 60)) << name << "\n" << Ui::Read();
-        Wait(0.6f);
-        const auto pressed = Ui::Press(name);
-        ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
-    }
     /// Chooses the save that the player wants to keep: "Current" (this phone's) or "Other".
     static void choose(const std::string& game) {
-        press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/" + game + "/Choose");
+        PressWhenShown("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/" + game +
+                       "/Choose");
     }
     static bool playUntil(Host::Robot& robot, const std::function<bool()>& isEnough) {
         for (int frame = 0; frame < 60 * 900 && !isEnough(); ++frame) {
@@ -208,13 +199,13 @@ struct TwoPhones : GameTest {
     }
     static void openSettings() {
         Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::Settings), false);
-        ASSERT_TRUE(StepUntil([] { return isShown("SettingsScreen"); }, 10));
+        ASSERT_TRUE(StepUntil([] { return IsShown("SettingsScreen"); }, 10));
     }
-    static bool isShownAsSignedIn() { return isShown("SocialLogoutButton") && isShown("SignedInDisplay"); }
+    static bool isShownAsSignedIn() { return IsShown("SocialLogoutButton") && IsShown("SignedInDisplay"); }
     static void signInAtSettings() {
         openSettings();
-        press("SocialLoginButton");
-        ASSERT_TRUE(StepUntil([] { return isShown("SocialLogoutButton") && !Logic::AccountChange::IsUnderWay(); }, 60)) << Ui::Read();
+        PressWhenShown("SocialLoginButton");
+        ASSERT_TRUE(StepUntil([] { return IsShown("SocialLogoutButton") && !Logic::AccountChange::IsUnderWay(); }, 60)) << Ui::Read();
     }
     /// From now on, phones have the partner's edition, and players can migrate to it. `hasBoth`: both editions are installed.
     void usePartnerEdition(bool hasBoth) {
@@ -224,8 +215,8 @@ struct TwoPhones : GameTest {
     }
     /// Begins the migration in the first lesson of the partner's edition. The standard edition opens and sends back the player id `who`.
     void goOver(const std::string& who) const {
-        EXPECT_FALSE(isShown("SocialLoginPanel"));
-        press("DeepLinkButton");
+        EXPECT_FALSE(IsShown("SocialLoginPanel"));
+        PressWhenShown("DeepLinkButton");
         EXPECT_EQ(Opened, "wendrocktarveldev://migration");
         App::Pause(true);
         App::Pause(false);
@@ -244,14 +235,14 @@ struct TwoPhones : GameTest {
     /// Starts the game on a new phone, up to its first lesson.
     void begin() {
         Start();
-        ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
+        ASSERT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60)) << Ui::Read();
     }
 
     /// Starts the game on a new phone, where the player signs in and loads his save.
     void goOnHere() {
         begin();
-        press("SocialLoginButton");
-        press("AccountFoundAcceptButton");
+        PressWhenShown("SocialLoginButton");
+        PressWhenShown("AccountFoundAcceptButton");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     }
 
@@ -353,8 +344,8 @@ TEST_F(TwoPhones, PurchasesOnAPhoneSurviveChangesOnAnOpenTablet) {
     };
     besideThisOne("phone", [&] {
         begin();
-        press("SocialLoginButton");
-        press("AccountFoundAcceptButton");
+        PressWhenShown("SocialLoginButton");
+        PressWhenShown("AccountFoundAcceptButton");
         openStore();
         for (const auto& ware : {Wares::Gems(), Wares::Offer()}) {
             ASSERT_TRUE(BuyingTest::Buy(ware));
@@ -449,10 +440,10 @@ TEST_F(TwoPhones, TheFirstSaveOfADayDoesntOverwriteProgressOnATablet) {
         ASSERT_TRUE(StepUntil([] { return Globals::LoadingScreenPresenter->IsActive(); }, 5));
         Globals::PurchaseManager->PurchaseProcessed.Raise({Wares::Gems().Product, "GPA.7", ""}, true, "", "");
         if (!isOnline) {
-            ASSERT_TRUE(StepUntil([] { return isShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
+            ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
             reach(address());
             Wait(31); // the retry button is locked for 30 s
-            press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
+            PressWhenShown("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
         }
         ASSERT_TRUE(StepUntil([] { return coins() == 9000; }, 60)) << Ui::Read();
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << lastHeard();
@@ -468,7 +459,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     std::string phone;
     std::int64_t coinsDue = 0, gemsDue = 0; // what the player gets on this phone after his return
     const auto watchVideo = [&] {
-        press("FreeRewardsButton");
+        PressWhenShown("FreeRewardsButton");
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards); }, 30));
         Wait(0.5f);
         coinsDue = std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value);
@@ -485,7 +476,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     };
     const auto signInAgain = [] {
         openSettings();
-        press("GamesServiceLoginButton");
+        PressWhenShown("GamesServiceLoginButton");
         Wait(1);
     };
     const auto startAgain = [&] {
@@ -689,16 +680,16 @@ TEST_F(TwoPhones, AnAcceptedSaveIncludesProgressMadeSinceItWasOffered) {
 
     take("new");
     begin();
-    press("SocialLoginButton");
-    ASSERT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60)) << Ui::Read();
+    PressWhenShown("SocialLoginButton");
+    ASSERT_TRUE(StepUntil([] { return IsShown("AccountFoundAcceptButton"); }, 60)) << Ui::Read();
     playOnAtTheOldOne(9000);
-    press("AccountFoundAcceptButton");
+    PressWhenShown("AccountFoundAcceptButton");
     EXPECT_TRUE(has(9000)) << coins() << "\n" << Ui::Read();
 
     take("with a game of its own");
     StartInMenu();
     openSettings();
-    press("SocialLoginButton");
+    PressWhenShown("SocialLoginButton");
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); }, 60)) << Ui::Read();
     playOnAtTheOldOne(9100);
     choose("Other");
@@ -708,9 +699,9 @@ TEST_F(TwoPhones, AnAcceptedSaveIncludesProgressMadeSinceItWasOffered) {
     usePartnerEdition(true);
     begin();
     goOver(player);
-    ASSERT_TRUE(StepUntil([] { return isShown("DoMigrationButton"); }, 60)) << Ui::Read();
+    ASSERT_TRUE(StepUntil([] { return IsShown("DoMigrationButton"); }, 60)) << Ui::Read();
     playOnAtTheOldOne(9200);
-    press("DoMigrationButton");
+    PressWhenShown("DoMigrationButton");
     EXPECT_TRUE(has(9200)) << coins() << "\n" << Ui::Read();
 }
 
@@ -769,7 +760,7 @@ TEST_F(TwoPhones, APaymentMadeInAnotherAppIsDeliveredEvenWithoutTheWebService) {
         App::Pause(true);
         comeBack(40);
         const auto isThanked = [] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); };
-        ASSERT_TRUE(StepUntil([&] { return isThanked() || isShown("ServerIssuesPopup"); }, static_cast<float>(seconds) + 6)) << Ui::Read();
+        ASSERT_TRUE(StepUntil([&] { return isThanked() || IsShown("ServerIssuesPopup"); }, static_cast<float>(seconds) + 6)) << Ui::Read();
         EXPECT_TRUE(isThanked()) << Ui::Read();
         closePopUps();
         Script("store.delay", "");
@@ -788,13 +779,13 @@ TEST_F(TwoPhones, APlayerWithAnUnsentSaveCanSignInAgainWithoutChoosingASave) {
     save();
     const auto before = coins();
     reach("http://127.0.0.1:1"); // nothing responds at this address, as without a connection
-    press("SocialLogoutButton");
+    PressWhenShown("SocialLogoutButton");
     coins() += 5;
     Globals::RemotePlayerData->SaveAsync();
     Wait(1);
     ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
     reach(address());
-    press("SocialLoginButton"); // the service returns this player's save, but without the latest changes
+    PressWhenShown("SocialLoginButton"); // the service returns this player's save, but without the latest changes
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     EXPECT_EQ(coins(), before + 5);
 }
@@ -823,10 +814,10 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
         const auto hasLeft = [] { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd; };
         ASSERT_TRUE(playUntil(robot, hasLeft)) << Ui::Read();
         if (!isOnline) {
-            ASSERT_TRUE(StepUntil([] { return isShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
+            ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
             reach(address());
             Wait(31); // the retry button is locked for 30 s
-            press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
+            PressWhenShown("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
         }
         // The player has lost the match by leaving it, so both this phone's save and the tablet's save have changed.
         choose("Other");
@@ -871,12 +862,12 @@ TEST_F(TwoPhones, AFirstStartFindsAnEarlierSaveByTheAdvertisingId) {
     const auto player = id();
     take("declines");
     Start();
-    press("AccountFoundDeclineButton");
-    ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
+    PressWhenShown("AccountFoundDeclineButton");
+    ASSERT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60)) << Ui::Read();
     EXPECT_NE(id(), player);
     take("accepts");
     Start();
-    press("AccountFoundAcceptButton");
+    PressWhenShown("AccountFoundAcceptButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(id(), player);
     EXPECT_EQ(coins(), 4321);
@@ -899,20 +890,20 @@ TEST_F(TwoPhones, AnUnansweredSearchForAnEarlierSaveIsRepeatedAtTheNextStart) {
         Service.CurrentStatus = ::StandIns::WebService::Status::Up;
         take(phone);
         Start();
-        ASSERT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60))
+        ASSERT_TRUE(StepUntil([] { return IsShown("AccountFoundAcceptButton"); }, 60))
             << "the second start hasn't searched for an earlier save, although the first start got no reply\n" << Ui::Read();
         take(phone);
         Start();
-        press("AccountFoundDeclineButton");
-        ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
+        PressWhenShown("AccountFoundDeclineButton");
+        ASSERT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60)) << Ui::Read();
         take(phone);
         Start();
         if (!isPartner) {
-            EXPECT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60))
+            EXPECT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60))
                 << "the player was asked again, although he has declined the old game";
             continue;
         }
-        press("AccountFoundAcceptButton"); // in the partner's edition, he can still accept
+        PressWhenShown("AccountFoundAcceptButton"); // in the partner's edition, he can still accept
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_EQ(id(), player);
     }
@@ -937,29 +928,29 @@ TEST_F(TwoPhones, AfterAnUnansweredSearchTheEarlierSaveIsSearchedAgainBeforeTheP
         begin();
         Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
         Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
-        ASSERT_TRUE(StepUntil([] { return isShown("ServerIssuesPopup"); }, 120)) << Ui::Read();
+        ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 120)) << Ui::Read();
         Wait(31); // the button is locked for 30 s
         Service.CurrentStatus = ::StandIns::WebService::Status::Up;
         const auto retry = Ui::Press(Scenes::Find("ServerIssuesPopup").FindBelow("RetryButton").Path());
         ASSERT_TRUE(retry) << retry.InTheWay;
-        ASSERT_TRUE(StepUntil([] { return !isShown("WendrockMain/ScreenCanvas/LoadingScreen"); }, 20))
+        ASSERT_TRUE(StepUntil([] { return !IsShown("WendrockMain/ScreenCanvas/LoadingScreen"); }, 20))
             << "the loading screen covers the result of the match, so the player can't continue";
         Wait(1);
         EXPECT_FALSE(isAsked()) << "the match's rewards would be added to the save that the player chooses";
 
         Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
-        ASSERT_TRUE(StepUntil([&] { return isAsked() && isShown("UnlockGacha"); }, 60)) << Ui::Read();
+        ASSERT_TRUE(StepUntil([&] { return isAsked() && IsShown("UnlockGacha"); }, 60)) << Ui::Read();
         if (accepts) {
-            press("AccountFoundAcceptButton");
+            PressWhenShown("AccountFoundAcceptButton");
             ASSERT_TRUE(StepUntil(hasId, 60));
             EXPECT_EQ(id(), player);
             EXPECT_EQ(coins(), 4321);
-            EXPECT_FALSE(isShown("UnlockGacha")) << "a lesson for new players covers the menu of the old game";
+            EXPECT_FALSE(IsShown("UnlockGacha")) << "a lesson for new players covers the menu of the old game";
             save();
             continue;
         }
         Http::Answer(newIds, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}}; });
-        press("AccountFoundDeclineButton");
+        PressWhenShown("AccountFoundDeclineButton");
         Wait(1);
         take(phone);
         Http::StopAnswering(newIds);
@@ -983,12 +974,12 @@ TEST_F(TwoPhones, AfterAnUnansweredSearchASignInFirstSearchesForTheEarlierSave) 
         Service.CurrentStatus = ::StandIns::WebService::Status::Down;
         begin();
         Script("social.id", accepts ? "1000001" : "1000002");
-        press("SocialLoginButton");
+        PressWhenShown("SocialLoginButton");
         ASSERT_TRUE(StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 120)) << Ui::Read();
         closePopUps();
         Service.CurrentStatus = ::StandIns::WebService::Status::Up;
-        press("SocialLoginButton");
-        press(accepts ? "AccountFoundAcceptButton" : "AccountFoundDeclineButton");
+        PressWhenShown("SocialLoginButton");
+        PressWhenShown(accepts ? "AccountFoundAcceptButton" : "AccountFoundDeclineButton");
         EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }, 0.2f))
             << "the player can press buttons while the sign-in continues";
         ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read();
@@ -1038,8 +1029,8 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
     take("friend's");
     StartInMenu();
     openSettings();
-    press("GamesServiceLoginButton");
-    ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    PressWhenShown("GamesServiceLoginButton");
+    ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
     save();
     const auto friends = id();
     for (const bool isPartner : {false, true}) {
@@ -1051,18 +1042,18 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
         signInAtSettings();
         save();
         const auto owners = id();
-        press("GamesServiceLoginButton");
-        if (isPartner) press("DoMigrationButton");
+        PressWhenShown("GamesServiceLoginButton");
+        if (isPartner) PressWhenShown("DoMigrationButton");
         else choose("Other");
         ASSERT_TRUE(StepUntil([&] { return id() == friends && isSettled(); }, 60)) << Ui::Read();
         save();
-        press("SocialLoginButton");
+        PressWhenShown("SocialLoginButton");
         choose("Other");
         ASSERT_TRUE(StepUntil([&] { return id() == owners && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
 
         Script("games.id", isPartner ? "g2000003" : "g2000002");
-        press("GamesServiceLoginButton"); // the owner signs in with his own account
-        ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+        PressWhenShown("GamesServiceLoginButton"); // the owner signs in with his own account
+        ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
         EXPECT_EQ(id(), owners);
         Script("games.id", "g2000001");
     }
@@ -1082,7 +1073,7 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
     StartInMenu();
     openSettings();
     Script("social.profile", "empty");
-    press("SocialLoginButton");
+    PressWhenShown("SocialLoginButton");
     ASSERT_TRUE(StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 60)) << Ui::Read();
     Script("social.profile", "ok");
     closePopUps();
@@ -1096,12 +1087,12 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
     take("new");
     StartInMenu();
     openSettings();
-    press("SocialLoginButton");
+    PressWhenShown("SocialLoginButton");
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); }, 60)) << Ui::Read();
     startInSettings("new"); // without having chosen a save
     Wait(1);
     EXPECT_FALSE(isShownAsSignedIn()) << "the player is shown as signed in before he has chosen a save";
-    press("SocialLoginButton");
+    PressWhenShown("SocialLoginButton");
     choose("Other");
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     EXPECT_EQ(shownId(), "User ID: " + player) << "the id that players send to the support belongs to another save";
@@ -1109,13 +1100,13 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
     take("third");
     StartInMenu();
     openSettings();
-    press("SocialLoginButton");
+    PressWhenShown("SocialLoginButton");
     choose("Current");
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     save();
     startInSettings("old");
     EXPECT_EQ(id(), player);
-    EXPECT_TRUE(StepUntil([] { return !isShownAsSignedIn() && isShown("GuestWarningDisplay"); }, 10))
+    EXPECT_TRUE(StepUntil([] { return !isShownAsSignedIn() && IsShown("GuestWarningDisplay"); }, 10))
         << "the player is still shown as signed in, although his account now belongs to the third phone's save";
 }
 
@@ -1123,11 +1114,11 @@ TEST_F(TwoPhones, ACancelledSocialSignInKeepsTheProfileImageOfTheGamesService) {
     take("phone");
     StartInMenu();
     openSettings();
-    press("GamesServiceLoginButton");
-    ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    PressWhenShown("GamesServiceLoginButton");
+    ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
     Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI("https://games.example/asha.png");
     Script("social.sign_in", "cancel");
-    press("SocialLoginButton");
+    PressWhenShown("SocialLoginButton");
     ASSERT_TRUE(StepUntil(isSettled, 60));
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI, "https://games.example/asha.png");
 }
@@ -1136,7 +1127,7 @@ TEST_F(TwoPhones, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
     take("new");
     begin();
     const auto isRefused = [](const char* button) {
-        press(button);
+        PressWhenShown(button);
         return StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 120);
     };
     reach("http://127.0.0.1:1"); // there is no service at this address
@@ -1147,16 +1138,16 @@ TEST_F(TwoPhones, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
     reach(address());
     for (const auto* answer : {"error", "never"}) {
         Script("social.sign_in", answer);
-        press("SocialLoginButton");
+        PressWhenShown("SocialLoginButton");
         ASSERT_TRUE(StepUntil(isSettled, 70)) << answer;
         EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting));
     }
     Script("social.sign_in", "ok");
     closePopUps();
-    press("SocialLoginButton"); // he has no earlier save, so he continues with the lessons, signed in
+    PressWhenShown("SocialLoginButton"); // he has no earlier save, so he continues with the lessons, signed in
     ASSERT_TRUE(StepUntil([] { return !Logic::AccountChange::IsUnderWay(); }, 60));
-    EXPECT_FALSE(isShown("SocialLoginPanel"));
-    press("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
+    EXPECT_FALSE(IsShown("SocialLoginPanel"));
+    PressWhenShown("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
     EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
 }
 
@@ -1168,10 +1159,10 @@ TEST_F(TwoPhones, TheFirstLessonContinuesAfterALateFailureOfASignInAndBeforeTheP
         begin();
         const auto slow = fails ? address() + "/api/tarvel/player/find" : "https://" + Config::Get("social.graph_host");
         Http::Answer(slow, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 20}; });
-        press("SocialLoginButton");
-        ASSERT_TRUE(StepUntil([&] { return fails ? Globals::PopUps->IsShowing(PopUpScreenType::OKError) : isShown("SignedInDisplay"); }, 120));
+        PressWhenShown("SocialLoginButton");
+        ASSERT_TRUE(StepUntil([&] { return fails ? Globals::PopUps->IsShowing(PopUpScreenType::OKError) : IsShown("SignedInDisplay"); }, 120));
         closePopUps();
-        press("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
+        PressWhenShown("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
         EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
         Http::StopAnswering(slow);
     }
@@ -1185,13 +1176,13 @@ TEST_F(TwoPhones, ASignInThatFailsWithAnExceptionCanBeRetried) {
     for (const auto* place : {"attempt base_user_login.cpp", "retrieve social_user_login.cpp", "Sync remote_save_sync.cpp"}) {
         SCOPED_TRACE(place);
         const Fault fault(place);
-        press("SocialLoginButton");
+        PressWhenShown("SocialLoginButton");
         ASSERT_TRUE(StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 20)) << Ui::Read();
         EXPECT_FALSE(isShownAsSignedIn());
         closePopUps();
     }
     const Fault fault("downloadPicture base_user_login.cpp"); // the sign-in must succeed without the profile image
-    press("SocialLoginButton");
+    PressWhenShown("SocialLoginButton");
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 20)) << Ui::Read();
     EXPECT_TRUE(fault.HasHappened());
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
@@ -1216,9 +1207,9 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     App::OpenLink("wendrocktarvelkesudev://migration?a\"b/../c");
     Wait(0.1f);
     EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "an invalid player id from a link was accepted";
-    const auto isBackAtLesson = [] { return isSettled() && isShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
+    const auto isBackAtLesson = [] { return isSettled() && IsShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
     App::OpenLink("wendrocktarvelkesudev://migration?" + player);
-    press("DeepLinkButton"); // the other edition doesn't respond
+    PressWhenShown("DeepLinkButton"); // the other edition doesn't respond
     ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << "the player id from a link was used, although the player hadn't requested a migration\n"
                                                << Ui::Read();
 
@@ -1226,27 +1217,27 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     begin();
     goOver(gone);
     ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // the player isn't asked, because this save was migrated before
-    EXPECT_TRUE(isShown("WendrockIntro"));
+    EXPECT_TRUE(IsShown("WendrockIntro"));
     EXPECT_NE(id(), gone);
 
     take("partner");
     begin();
     goOver(player);
-    press("CancelMigrationButton");
-    press("YesAccountConfirmationButton");
+    PressWhenShown("CancelMigrationButton");
+    PressWhenShown("YesAccountConfirmationButton");
     ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read();
-    EXPECT_TRUE(isShown("WendrockIntro"));
+    EXPECT_TRUE(IsShown("WendrockIntro"));
     EXPECT_NE(name(), called);
 
     take("partner");
     begin(); // this time, the player agrees to the migration
     goOver(player);
-    press("DoMigrationButton");
+    PressWhenShown("DoMigrationButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(id(), player);
     EXPECT_EQ(name(), called);
     EXPECT_EQ(coins(), 4321);
-    press("ClaimRewardButton");
+    PressWhenShown("ClaimRewardButton");
     ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
 }
 
@@ -1289,7 +1280,7 @@ TEST_F(TwoPhones, UnsentProgressIsMigratedToTheOtherEdition) {
     usePartnerEdition(true);
     begin();
     goOver(player);
-    press("DoMigrationButton");
+    PressWhenShown("DoMigrationButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(coins(), 9000);
 }
@@ -1322,7 +1313,7 @@ TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneIsMigrated) {
             save();
         });
         Opened.clear();
-        press("OpenButtonB1");
+        PressWhenShown("OpenButtonB1");
         choose(game);
         ASSERT_TRUE(StepUntil([&] { return Opened == "wendrocktarvelkesudev://migration?" + player; }, 30)) << Ui::Read();
         EXPECT_EQ(coins(), game[0] == 'C' ? own : own + 3);
@@ -1356,14 +1347,14 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
         usePartnerEdition(true);
         begin();
         goOver(player);
-        press("DoMigrationButton");
+        PressWhenShown("DoMigrationButton");
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << Ui::Read();
         closePopUps();
         EXPECT_EQ(gems(), before + 500);
         EXPECT_FALSE(shop()->ArePurchasesPending()) << "a purchase is still pending after the migration";
         openSettings();
         Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::MainMenu), true);
-        press("ClaimRewardButton");
+        PressWhenShown("ClaimRewardButton");
         ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
         save();
     });
@@ -1386,12 +1377,12 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
         usePartnerEdition(true);
         begin();
         goOver(player);
-        press("DoMigrationButton");
+        PressWhenShown("DoMigrationButton");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_EQ(id(), player);
         EXPECT_EQ(coins(), 7777) << "the standard edition's save has replaced the partner edition's";
         Wait(3);
-        EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for the migration is offered again after a reinstall";
+        EXPECT_FALSE(IsShown("ClaimRewardButton")) << "the reward for the migration is offered again after a reinstall";
     });
 }
 
@@ -1405,7 +1396,7 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
                                {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
     take("standard");
     Start();
-    press("CloseButtonA"); // the announcement that this edition will be closed
+    PressWhenShown("CloseButtonA"); // the announcement that this edition will be closed
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; // otherwise the campaign's announcement would interrupt the test
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
@@ -1442,12 +1433,12 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
         usePartnerEdition(true);
         begin();
         goOver(player);
-        press("DoMigrationButton");
-        ASSERT_TRUE(StepUntil([] { return isShown("ClaimRewardButton"); }, 60)) << Ui::Read();
+        PressWhenShown("DoMigrationButton");
+        ASSERT_TRUE(StepUntil([] { return IsShown("ClaimRewardButton"); }, 60)) << Ui::Read();
     });
     comeBack(10);
     ASSERT_TRUE(StepUntil(isShowing(PopUpScreenType::GameRetired), 60)) << Ui::Read();
-    EXPECT_TRUE(isShown("GameRetiredB2Panel")) << "the pop-up after a migration allows the player to continue in the old edition";
+    EXPECT_TRUE(IsShown("GameRetiredB2Panel")) << "the pop-up after a migration allows the player to continue in the old edition";
     EXPECT_FALSE(Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending());
     Globals::PurchaseManager->PurchaseProcessed.Raise({gems.Product, "GPA.7", ""}, true, "", ""); // a payment of last week
     Wait(5);
@@ -1466,8 +1457,8 @@ TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
     Script("social.id", "1000001");
     StartInMenu();
     signInAtSettings();
-    press("GamesServiceLoginButton");
-    ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    PressWhenShown("GamesServiceLoginButton");
+    ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
     coins() = 4321;
     save();
     const auto player = id(), called = name();
@@ -1475,27 +1466,27 @@ TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
     meanwhile("refuses", [&] {
         usePartnerEdition(false);
         begin();
-        press("GamesServiceLoginButton");
-        press("CancelMigrationButton");
-        press("YesAccountConfirmationButton");
+        PressWhenShown("GamesServiceLoginButton");
+        PressWhenShown("CancelMigrationButton");
+        PressWhenShown("YesAccountConfirmationButton");
         ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read();
-        EXPECT_TRUE(isShown("WendrockIntro"));
+        EXPECT_TRUE(IsShown("WendrockIntro"));
         EXPECT_NE(id(), player);
     });
     meanwhile("has moved before", [&] {
         usePartnerEdition(false);
         begin();
         Script("social.id", "1000002");
-        press("SocialLoginButton");
+        PressWhenShown("SocialLoginButton");
         ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read(); // the player isn't asked, because this save was migrated before
-        EXPECT_TRUE(isShown("WendrockIntro"));
+        EXPECT_TRUE(IsShown("WendrockIntro"));
     });
     meanwhile("accepts", [&] {
         usePartnerEdition(false);
         begin();
-        press("SocialLoginButton");
-        press("DoMigrationButton");
-        ASSERT_TRUE(StepUntil([] { return isShown("ClaimRewardButton"); }, 60)) << Ui::Read();
+        PressWhenShown("SocialLoginButton");
+        PressWhenShown("DoMigrationButton");
+        ASSERT_TRUE(StepUntil([] { return IsShown("ClaimRewardButton"); }, 60)) << Ui::Read();
         ::_exit(HasFailure()); // the app ends before the player can press this button
     });
 
@@ -1508,7 +1499,7 @@ TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
     usePartnerEdition(false);
     take("accepts");
     Start();
-    press("ClaimRewardButton");
+    PressWhenShown("ClaimRewardButton");
     EXPECT_EQ(id(), player);
     EXPECT_EQ(name(), called);
     EXPECT_GE(coins(), 4321);
@@ -1517,14 +1508,14 @@ TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     Wait(3);
-    EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for the migration is offered again after a restart";
+    EXPECT_FALSE(IsShown("ClaimRewardButton")) << "the reward for the migration is offered again after a restart";
 }
 
 TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {
     const auto date = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate; };
     const auto answer = [](const std::string& button) {
         Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
-        press(button);
+        PressWhenShown(button);
         save();
         closePopUps();
     };
@@ -1537,7 +1528,7 @@ TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {
     const auto first = date();
     meanwhile("new", [&] {
         goOnHere();
-        press("RestoreButton"); // cancels the deletion, in the pop-up that the menu has opened
+        PressWhenShown("RestoreButton"); // cancels the deletion, in the pop-up that the menu has opened
         closePopUps();
         answer("OkButton");
     });
@@ -1569,10 +1560,10 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
     };
     const auto signInAs = [&](const char* who) {
         be(who);
-        press("SocialLoginButton");
+        PressWhenShown("SocialLoginButton");
     };
     const auto lend = [&](const char* who) {
-        press("SocialLogoutButton");
+        PressWhenShown("SocialLogoutButton");
         signInAs(who);
     };
     take("standard");
@@ -1591,8 +1582,8 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
     take("owner's");
     begin();
     goOver(owners);
-    press("DoMigrationButton");
-    press("ClaimRewardButton");
+    PressWhenShown("DoMigrationButton");
+    PressWhenShown("ClaimRewardButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     Wait(3);
     openSettings();
@@ -1607,7 +1598,7 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::YesNo); }, 60))
         << "the owner's save was linked to his friend's account without a question\n"
         << Ui::Read();
-    press("WendrockMain/ScreenCanvas/PopUp/YesNoPopUpScreen/Panel/Footer/NoButton");
+    PressWhenShown("WendrockMain/ScreenCanvas/PopUp/YesNoPopUpScreen/Panel/Footer/NoButton");
     ASSERT_TRUE(StepUntil(isSettled, 60));
     EXPECT_EQ(account(), "5000001");
 
@@ -1625,7 +1616,7 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
     take("owner's, installed again");
     begin();
     goOver(owners);
-    press("DoMigrationButton");
+    PressWhenShown("DoMigrationButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(account(), "5000001") << "a second migration has removed the account that was linked after the first";
     Script("social.id", "1000001");
@@ -1635,8 +1626,8 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
 TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount) {
     const auto account = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID("GooglePlayGamesProviderID"); };
     const auto signInAtGamesService = [] {
-        press("GamesServiceLoginButton");
-        ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+        PressWhenShown("GamesServiceLoginButton");
+        ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
     };
     const auto startAgain = [&] {
         take("owner's");
@@ -1658,11 +1649,11 @@ TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount)
     signInAtSettings();
     save();
     const auto owners = id();
-    press("GamesServiceLoginButton");
+    PressWhenShown("GamesServiceLoginButton");
     choose("Other");
     ASSERT_TRUE(StepUntil([&] { return id() == friends && isSettled(); }, 60)) << Ui::Read();
     save();
-    press("SocialLoginButton");
+    PressWhenShown("SocialLoginButton");
     choose("Other");
     ASSERT_TRUE(StepUntil([&] { return id() == owners && isSettled(); }, 60)) << Ui::Read();
     save();
@@ -1700,16 +1691,16 @@ TEST_F(TwoPhones, AReinstalledGameOnAReturnedPhoneFindsTheOwnersSaveInsteadOfHis
     save();
     const auto owners = id();
     for (const auto& [who, player] : {std::pair("1000002", friends), {"1000001", owners}}) {
-        press("SocialLogoutButton");
+        PressWhenShown("SocialLogoutButton");
         Script("social.id", who);
-        press("SocialLoginButton");
+        PressWhenShown("SocialLoginButton");
         choose("Other");
         ASSERT_TRUE(StepUntil([&] { return id() == player && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
         save();
     }
     take("owner's, installed again");
     Start();
-    press("AccountFoundAcceptButton");
+    PressWhenShown("AccountFoundAcceptButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(id(), owners);
 }
@@ -1725,7 +1716,7 @@ TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdi
                                    {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
         take("standard");
         Start();
-        ASSERT_TRUE(StepUntil([] { return isShown("CloseButtonA"); }, 60)) << Ui::Read();
+        ASSERT_TRUE(StepUntil([] { return IsShown("CloseButtonA"); }, 60)) << Ui::Read();
     };
     using Status = ::StandIns::WebService::Status;
     for (const auto status : {Status::Up, Status::Down}) { // he hasn't moved, or it is unknown
@@ -1734,7 +1725,7 @@ TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdi
         App::Pause(true);
         comeBack(5);
         Service.CurrentStatus = status;
-        press("CloseButtonA");
+        PressWhenShown("CloseButtonA");
         EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         Service.CurrentStatus = Status::Up;
     }
@@ -1744,12 +1735,12 @@ TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdi
         usePartnerEdition(true);
         begin();
         goOver(player);
-        press("DoMigrationButton");
-        ASSERT_TRUE(StepUntil([] { return isShown("ClaimRewardButton"); }, 60)) << Ui::Read();
+        PressWhenShown("DoMigrationButton");
+        ASSERT_TRUE(StepUntil([] { return IsShown("ClaimRewardButton"); }, 60)) << Ui::Read();
     });
     comeBack(5);
-    press("CloseButtonA");
-    ASSERT_TRUE(StepUntil([] { return isShown("GameRetiredB2Panel"); }, 60)) << Ui::Read();
+    PressWhenShown("CloseButtonA");
+    ASSERT_TRUE(StepUntil([] { return IsShown("GameRetiredB2Panel"); }, 60)) << Ui::Read();
     Wait(3);
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired));
     EXPECT_NE(Logic::CurrentSectionType(), Logic::SectionType::FrontEnd);
@@ -1817,7 +1808,7 @@ TEST_F(TwoPhones, TheListOfFriendsIsEmptyAfterSignInAndSigningOutRevokesThePermi
     Wait(1);
     EXPECT_TRUE(friends->FriendList().empty());
     friends->HasFriendsPermission = true;
-    press("SocialLogoutButton");
+    PressWhenShown("SocialLogoutButton");
     EXPECT_FALSE(friends->HasFriendsPermission);
 }
 
@@ -1836,7 +1827,7 @@ TEST_F(TwoPhones, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpdateIfI
         });
     };
     const auto here = address() + "/api/tarvel/player/find", otherEdition = address() + "/api/tarvel/migration/get";
-    const auto isUpdateDue = [] { return isShown("ForceStorePopUpScreen"); };
+    const auto isUpdateDue = [] { return IsShown("ForceStorePopUpScreen"); };
     const auto hasId = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID() && isSettled(); };
 
     damage(here, false);
@@ -1845,7 +1836,7 @@ TEST_F(TwoPhones, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpdateIfI
     Http::StopAnswering(here); // the updated game can read the save
     take("updated");
     Start();
-    EXPECT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60)) << Ui::Read();
+    EXPECT_TRUE(StepUntil([] { return IsShown("AccountFoundAcceptButton"); }, 60)) << Ui::Read();
 
     for (const auto& [isPartner, isNewer] : {std::pair(false, true), {false, false}, {true, true}, {true, false}}) {
         const std::string phone = std::string(isPartner ? "partner's edition, " : "standard edition, ") + (isNewer ? "newer" : "damaged");
@@ -1879,12 +1870,12 @@ TEST_F(TwoPhones, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMatchIfTh
     Start();
     ASSERT_TRUE(StepUntil([] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); }, 60));
     Script("remote.fetch", "ok"); // the first attempt is over
-    ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
+    ASSERT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60)) << Ui::Read();
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
     Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
     Wait(1);
     Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
-    press("DoMigrationButton");
+    PressWhenShown("DoMigrationButton");
     EXPECT_TRUE(StepUntil([&] { return id() == player && isSettled(); }, 60)) << Ui::Read();
 }
 
@@ -1928,7 +1919,7 @@ TEST_F(TwoPhones, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWhoHasM
                                {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
     take("standard");
     Start();
-    ASSERT_TRUE(StepUntil([] { return isShown("CloseButtonA"); }, 60)) << Ui::Read();
+    ASSERT_TRUE(StepUntil([] { return IsShown("CloseButtonA"); }, 60)) << Ui::Read();
     reportMove();
     App::Pause(true);
     comeBack(5);
@@ -1940,11 +1931,11 @@ TEST_F(TwoPhones, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWhoHasM
         reply.Seconds = 3;
         return reply;
     });
-    press("CloseButtonA");
+    PressWhenShown("CloseButtonA");
     ASSERT_TRUE(StepUntil([&] { return questions == 1; }, 10));
     App::Pause(true);
     comeBack(5);
-    EXPECT_TRUE(StepUntil([] { return isShown("GameRetiredB2Panel"); }, 60)) << Ui::Read();
+    EXPECT_TRUE(StepUntil([] { return IsShown("GameRetiredB2Panel"); }, 60)) << Ui::Read();
     Http::StopAnswering(question);
     Set(Constants, "");
 }
