@@ -65,13 +65,25 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
     void PlayAnEvent() {
         StartInMenu();
         const auto event = [] { return Saved<Logic::LimitedAttemptDataModel>(); };
+        const auto first = event()->LimitedAttemptID;
+        const auto attempts = event()->AttemptsRemaining;
         Begin();
         Host::Robot robot(20, 1, true);
-        Play(robot);
+        const auto isMissed = [&] { return WayHome::IsHome() && !event()->GetCurrentActiveLimitedAttemptData(); }; // he was away for too long
+        Until(
+            [&] {
+                if (!WayHome::IsCovered()) robot.Step();
+                return robot.IsOver() || isMissed();
+            },
+            1800);
+        if (isMissed() && !HasSeen("GameRewards")) return;
         GoHome();
         EXPECT_EQ(event()->RewardIDReadyToCollect, 0u);
         EXPECT_TRUE(HasSeen("GameRewards") || HasSeen("LimitedAttemptGachaReward"));
         ExpectRewardsSeen();
+        if (event()->LimitedAttemptID != first) return; // the next event has begun, with new attempts
+        EXPECT_EQ(event()->TotalAttempts, Results);
+        EXPECT_EQ(event()->AttemptsRemaining, attempts - Results);
     }
 
     void EndALeagueWeek() {
@@ -122,17 +134,30 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         GoHome();
         EXPECT_TRUE(HasSeen("GameRewards"));
         EXPECT_GT(Revealed.size(), 2u);
+        const auto gained = Belongings::Now().GainedSince(Before);
+        for (const auto& reward : Revealed) EXPECT_TRUE(gained.contains(reward)) << reward;
+        EXPECT_EQ(Belongings::Now()["trophies"], HasWon ? Logic::MetaData::Instance->AllStadiums.front()->TrophiesWin : 0);
     }
 
     void PlayAMatch() {
         StartInMenu();
+        const auto bags = [] {
+            return std::ranges::count_if(Saved<Logic::GachaDataModel>()->Slots, [](const auto& slot) { return bool(slot->GachaData); });
+        };
+        const auto bagsBefore = bags();
         Begin();
         Host::Robot robot(20, 1);
         Play(robot);
         GoHome();
+        const auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
+        const auto now = Belongings::Now();
+        EXPECT_EQ(now["coins"], Before["coins"] - stadium.EntryFee + (HasWon ? stadium.Prize : 0));
+        EXPECT_EQ(now["trophies"], HasWon ? stadium.TrophiesWin : 0);
+        EXPECT_EQ(bags() > bagsBefore, HasWon);
         // he never wins because of his absence
-        std::set<std::string> fair{"", "Selection Timer + No Valid Connection", "Round Timer + No Valid Connection"};
+        std::set<std::string> fair{""};
         if (MayLoseMatch) fair.insert({"Background Time Disconnect", "Selection Timer + too long", "Round Timer + too long"});
+        if (HasWaited) fair.insert({"Selection Timer + No Valid Connection", "Round Timer + No Valid Connection"});
         EXPECT_TRUE(fair.contains(MatchEnd)) << MatchEnd;
         EXPECT_TRUE(HasSeen("GameRewards") || HasSeen("NetworkConnection") || HasSeen("NetworkConnectionBackground"));
     }

@@ -22,7 +22,7 @@ struct Interruption {
     const char* SecondsUntilReply = "0";
 };
 
-/// What a player owns: coins, gems, and the copies of each card by its name.
+/// What a player owns: coins, gems, trophies, and the copies of each card by its name.
 class Belongings {
 public:
     static Belongings Now() {
@@ -31,6 +31,7 @@ public:
         const auto& wallet = Logic::Saved<Logic::WalletDataModel>()->Consumables;
         all._amounts["coins"] = wallet.At(SoftCurrency).Value;
         all._amounts["gems"] = wallet.At(HardCurrency).Value;
+        all._amounts["trophies"] = wallet.At(Trophies).Value;
         for (const auto& [id, card] : Logic::Saved<Logic::CardsDataModel>()->OwnedCards)
             all._amounts[card->CardData().CardName()] = static_cast<std::int64_t>(card->CardsCollected);
         return all;
@@ -64,11 +65,7 @@ struct InterruptedTest : GameTest {
 
     /// `interruptions`: what happens without AWAY_EVERY and AWAY_AT, such as "2.5 4s, 12.0 late".
     void Play(const std::function<void()>& scenario, const std::string& interruptions) {
-        const char* at = std::getenv("AWAY_AT");
-        _isSweep = !at && std::getenv("AWAY_EVERY");
-        if (!_isSweep)
-            for (const auto& one : Engine::Split(at ? at : interruptions, ',')) _planned.insert(Engine::Trim(one));
-        if (at) ShowLog();
+        Plan(interruptions);
         try {
             scenario();
         } catch (const std::exception& error) {
@@ -77,7 +74,7 @@ struct InterruptedTest : GameTest {
         EXPECT_EQ(Faults, "");
         if (_isChild) report();
         _isInterrupting = false;
-        EXPECT_EQ(_planned, std::set<std::string>()) << "the scenario ended before these interruptions";
+        ExpectAllTried();
         if (!_isSweep) return;
         while (!_running.empty()) collect();
         std::cout << _tried << " interruptions, " << _failed << " with faults" << std::endl;
@@ -120,12 +117,19 @@ struct InterruptedTest : GameTest {
     /// Starts a match, and waits until it begins.
     void ExpectToPlay() {
         Finish();
-        auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
-        stadium.BotFallbackMin = 1; // a short search
-        stadium.NoOpponentMax = 2;
+        ShortenSearch();
         Host::Robot robot(40, 1);
+        Until([&] { return robot.Step(), HasMatchBegun(); }, 240);
+    }
+    /// From now on, the player meets a bot after 1 or 2 s.
+    static void ShortenSearch() {
+        auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
+        stadium.BotFallbackMin = 1;
+        stadium.NoOpponentMax = 2;
+    }
+    static bool HasMatchBegun() {
         const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-        Until([&] { return robot.Step(), match->GameRunner && match->GameDeductionComplete; }, 240);
+        return match->GameRunner && match->GameDeductionComplete;
     }
     /// The player must own each reward from the opened bags, must have seen each, and must still own everything else.
     void ExpectRewardsSeen() const {
@@ -137,17 +141,66 @@ struct InterruptedTest : GameTest {
     Belongings Before;
     std::set<std::string> Seen; // names of the screens and pop-ups that were shown
     std::set<std::string> Revealed; // rewards from bags, such as "coins +250"
+    int Results = 0; // how often the player has seen a match's or an attempt's result
+    bool HasWon = false; // the last match
     std::string MatchEnd; // why the last match has ended early; empty: it hasn't
 
-    /// Call it when the player leaves the app for `seconds`. Short absences may cost a match only while he picks a card.
+    /// Call it when the player leaves the app for `seconds`. This may cost a match only if he must pick a card, or if he is away for 30 s or more
+    /// while the opponent can't continue without him.
     void NoteAbsence(double seconds) {
-        constexpr double Short = 5;
+        const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+        MayLoseMatch = false;
+        if (!match || match->IsDecided()) return;
+        const auto over = match->GameModel.CurrentOver;
+        const bool waits = match->HumanPlayerView->HasBatted(over) && !match->GetTarvelOpponent()->HasBatted(over);
+        MayLoseMatch = seconds >= 30 && !waits;
         const auto screen = Engine::Scenes::Find("OverInterstitialScreen");
-        MayLoseMatch = seconds >= Short;
         for (const char* button : {"PlayerBowlerSelectButton", "PlayerBatterSelectButton"})
             if (screen && screen.Child(button) && screen.Child(button).IsActiveInScene()) MayLoseMatch = true;
     }
     bool MayLoseMatch = false;
+
+    /// Lets the web service answer after `seconds`, during the next 20 s.
+    void DelayReplies(const std::string& seconds) {
+        Script("web_service.seconds", seconds);
+        _repliesAgain = _played + 20;
+        HasWaited = true;
+    }
+    bool HasWaited = false;
+
+    // ---- for tests that don't call `Play`
+
+    /// Plans the given interruptions, such as "2.5 4s, 12.0 late", or those of AWAY_AT or AWAY_EVERY instead.
+    void Plan(const std::string& interruptions) {
+        const char* at = std::getenv("AWAY_AT");
+        _isSweep = !at && std::getenv("AWAY_EVERY");
+        if (!_isSweep)
+            for (const auto& one : Engine::Split(at ? at : interruptions, ',')) _planned.insert(Engine::Trim(one));
+        if (at) ShowLog();
+    }
+    /// Returns the interruptions that are due after `moment` half seconds.
+    std::vector<Interruption> DueAt(int moment) {
+        std::vector<Engine::DateTime> events, cups;
+        for (const auto& event : Logic::MetaData::Instance->AllLimitedAttemptData) events.push_back(event->StartDate);
+        for (const auto& cup : Logic::MetaData::Instance->AllCampaign)
+            cups.push_back(Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->StartDate));
+        const auto week = Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate; // a new player isn't in a league yet
+        const Interruption all[] = {{"4s", 4},
+                                    {"31s", 31},
+                                    {"hour", 3600},
+                                    {"event", secondsUntilNext(events)},
+                                    {"week", secondsUntilNext({week, week + Engine::TimeSpan::FromDays(7)})},
+                                    {"cup", secondsUntilNext(cups)},
+                                    {"late", 0, "8"},
+                                    {"never", 0, "1000"}};
+        std::vector<Interruption> due;
+        for (auto one : all) {
+            one.Name = std::to_string(moment / 2) + (moment % 2 == 0 ? ".0 " : ".5 ") + one.Name;
+            if (_isSweep ? isOurs() : _planned.erase(one.Name) > 0) due.push_back(one);
+        }
+        return due;
+    }
+    void ExpectAllTried() const { EXPECT_EQ(_planned, std::set<std::string>()) << "the scenario ended before these interruptions"; }
 
     static constexpr float Frame = 1 / 20.f;
     /// Runs a frame, and notes what the player sees.
@@ -155,6 +208,10 @@ struct InterruptedTest : GameTest {
         Engine::App::Step(Frame);
         _played += Frame;
         look();
+        if (_repliesAgain > 0 && _played > _repliesAgain) {
+            _repliesAgain = 0;
+            Script("web_service.seconds", "0");
+        }
     }
     /// Prints the game's log from now on.
     void ShowLog() {
@@ -167,10 +224,6 @@ private:
     /// Runs a frame, and every 0.5 s the interruptions.
     void Step() {
         StepAndLook();
-        if (_repliesAgain > 0 && _played > _repliesAgain) {
-            _repliesAgain = 0;
-            Script("web_service.seconds", "0");
-        }
         if (_isInterrupting && ++_frames % FramesBetween == 0) interrupt();
     }
 
@@ -184,8 +237,15 @@ private:
                                                                            : Engine::NameOf(static_cast<Logic::GameScreenType>(id));
     }
     void look() {
-        if (!Logic::Globals::IsInitialised || WayHome::IsCovered() || Logic::Globals::SectionController->IsTransitioning()) return;
-        Seen.insert(screen());
+        if (!Logic::Globals::IsInitialised) return;
+        if (const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner) {
+            const auto standings = match->GameModel.ScoreModel->GameStandings();
+            HasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(*standings, *match->HumanPlayerView->PlayerData) == 1;
+        }
+        if (WayHome::IsCovered() || Logic::Globals::SectionController->IsTransitioning()) return;
+        const auto place = screen();
+        Seen.insert(place);
+        if (std::exchange(_place, place) != place && place == "GameRewards") ++Results;
         if (const auto& popUp = Logic::Globals::PopUps->CurrentPopUp) Seen.insert(Engine::NameOf(popUp->Type()));
         if (const auto reward = revealed(); !reward.empty()) Revealed.insert(reward);
     }
@@ -220,16 +280,15 @@ private:
 
     // ---- interruptions
 
-    /// All interruptions that are tried at a moment.
-    static std::vector<Interruption> allAt(int moment) {
-        constexpr double Day = 86400;
-        // after 2 days, the next event runs; after 4 days, the next week of the league; after 18 days, the next cup
-        const std::pair<const char*, double> long_[] = {{"event", 2 * Day}, {"week", 4 * Day}, {"cup", 18 * Day}};
-        const auto& [name, seconds] = long_[moment % 3];
-        return {{"4s", 4}, {"31s", 31}, {"hour", 3600}, {name, seconds}, {"late", 0, "8"}, {"never", 0, "1000"}};
+    /// Returns the time until an hour after the next of these dates.
+    static double secondsUntilNext(const std::vector<Engine::DateTime>& dates) {
+        auto next = Engine::DateTime::Max();
+        for (const auto date : dates)
+            if (date > Engine::Clock::UtcNow()) next = std::min(next, date);
+        return (next - Engine::Clock::UtcNow()).TotalSeconds() + 3600;
     }
-    /// Returns whether this process tries the next interruption: AWAY_EVERY leaves out some, and AWAY_SHARE leaves some to other processes.
-    bool isDue() {
+    /// AWAY_EVERY leaves out some interruptions, and AWAY_SHARE leaves some to other processes.
+    bool isOurs() {
         const char *every = std::getenv("AWAY_EVERY"), *share = std::getenv("AWAY_SHARE");
         int part = 0, parts = 1;
         if (share) std::sscanf(share, "%d/%d", &part, &parts);
@@ -237,11 +296,9 @@ private:
         return number % step == step / 2 && number / step % parts == part % parts;
     }
     void interrupt() {
-        const int moment = _frames / FramesBetween;
-        for (const auto& one : allAt(moment)) {
-            const auto name = std::to_string(moment / 2) + (moment % 2 == 0 ? ".0 " : ".5 ") + one.Name;
-            if (_isSweep ? isDue() && startChild(name) : _planned.erase(name) > 0) return happen(one);
-        }
+        for (const auto& one : DueAt(_frames / FramesBetween))
+            if (!_isSweep) happen(one);
+            else if (startChild(one.Name)) return happen(one);
     }
     void happen(const Interruption& one) {
         if (one.SecondsAway > 0) {
@@ -249,10 +306,7 @@ private:
             Engine::App::Pause(true);
             Engine::Clock::Advance(one.SecondsAway);
             Engine::App::Pause(false);
-        } else {
-            Script("web_service.seconds", one.SecondsUntilReply);
-            _repliesAgain = _played + 20;
-        }
+        } else DelayReplies(one.SecondsUntilReply);
     }
     /// Returns true in the child process, which has its own files.
     bool startChild(const std::string& name) {
@@ -309,6 +363,7 @@ private:
     }
 
     std::set<std::string> _planned; // interruptions that are still to happen in this process
+    std::string _place; // the screen that the player sees
     int _frames = 0, _number = 0, _tried = 0, _failed = 0;
     std::map<pid_t, std::pair<std::string, std::string>> _running; // process -> name of the interruption, data folder
     std::string _own; // the child's data folder

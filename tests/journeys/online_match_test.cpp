@@ -1,7 +1,7 @@
-// Two players play a match on two devices, and one of them leaves the app at any moment. Exactly one of the two must win.
-//   AWAY_EVERY=1 build/debug/test_journeys --gtest_filter='OnlineMatch*' leaves after each 0.5 s of the match; 10: after each 5 s
-//   AWAY_SHARE=1/4                                                     only a quarter of the absences, so that four processes can share the work
-//   AWAY_AT='12.5 31'                                                  only this absence, as printed after a failure
+// Two players play a match on two devices, and one of them is interrupted at any moment, as in away_test.cpp. Exactly one of the two must win.
+//   AWAY_EVERY=1 build/debug/test_journeys --gtest_filter='OnlineMatch*'    tries all interruptions, every 0.5 s; 10: every tenth
+//   AWAY_SHARE=1/4                                                        only a quarter of them, so that four processes can share the work
+//   AWAY_AT='12.5 31s'                                                    tries only this one, as printed after a failure
 #include "engine/core/services.h"
 #include "logic/data/models/player_data_model.h"
 #include "standins/rooms/room_office.h"
@@ -25,52 +25,52 @@ std::chrono::steady_clock::time_point std::chrono::steady_clock::now() noexcept 
 
 namespace {
 
-/// How the first player leaves the app: how many seconds after he has found his opponent, and for how many seconds.
-struct Absence {
-    double After = 0, Seconds = 0;
-    /// Whether he bats better than the opponent.
-    bool IsBetter = true;
-};
-
 /// A device in a process of its own. It runs a frame whenever `Go` is called, so that both devices and the room service keep the same time.
 class Phone {
 public:
-    /// `Robbed`: the player has lost because of a short absence that the rules allow. `PlayedBot`: the match didn't begin, and he played a bot instead.
-    enum State : char { Searches, Plays, IsAway, Won, Lost, Robbed, Undecided, PlayedBot };
+    /// `Spared`: the match didn't begin for him, or he played a bot. The states after it are faults, see `Faulty`.
+    enum State : char { Searches, Plays, IsAway, Won, Lost, Spared, Robbed, Miscounted, SawNoResult, HadErrors };
+    enum Order : char { RunATurn, ComeBack, End };
 
     explicit Phone(const std::function<void(Phone&)>& live) {
         if (::pipe(_orders.data()) != 0 || ::pipe(_states.data()) != 0) throw std::runtime_error("There are no more pipes");
         _process = ::fork();
-        if (_process != 0) return;
+        const bool isDevice = _process == 0;
+        ::close(_orders[isDevice ? 1 : 0]); // otherwise, nobody would notice that a process has crashed
+        ::close(_states[isDevice ? 0 : 1]);
+        if (!isDevice) return;
         isSimulated = true;
         live(*this);
         ::_exit(0);
     }
     // in the test
-    void Go() const { put(_orders[1], Searches); }
-    State Ran() { return _state = get(_states[0]); }
+    void Go(Order order = RunATurn) const { put(_orders[1], order); }
+    State Ran() { return _state = static_cast<State>(get(_states[0])); }
     State Now() const { return _state; }
     bool IsOver() const { return _state >= Won; }
-    void End() const {
-        put(_orders[1], Won); // the device's process ends
+    void Quit() const {
+        Go(End);
         ::waitpid(_process, nullptr, 0);
-        for (const int end : {_orders[0], _orders[1], _states[0], _states[1]}) ::close(end);
+        ::close(_orders[1]);
+        ::close(_states[0]);
     }
     // on the device
-    void Wait() const {
-        if (get(_orders[0]) == Won) ::_exit(0);
+    Order Wait() const {
+        const auto order = static_cast<Order>(get(_orders[0]));
+        if (order == End) ::_exit(0);
+        return order;
     }
     void Tell(State state) const { put(_states[1], state); }
 
 private:
-    static void put(int pipe, State state) {
-        if (::write(pipe, &state, 1) != 1) ::_exit(1);
+    /// If the other process has crashed, the next `get` notices it.
+    static void put(int pipe, char word) { std::ignore = ::write(pipe, &word, 1); }
+    static char get(int pipe) {
+        char word{};
+        if (::read(pipe, &word, 1) != 1) ::_exit(Crashed);
+        return word;
     }
-    static State get(int pipe) {
-        State state{};
-        if (::read(pipe, &state, 1) != 1) ::_exit(1); // the other process has ended
-        return state;
-    }
+    static constexpr int Crashed = 255;
     std::array<int, 2> _orders{}, _states{};
     pid_t _process = 0;
     State _state = Searches;
@@ -91,8 +91,8 @@ struct OnlineMatch : InterruptedTest {
         return ntohs(address.sin_port);
     }
 
-    /// Plays a match, and returns to the menu. Leaves the app once, if `absence` is set.
-    void live(const Phone& phone, int number, const Absence& absence) {
+    /// Plays a match, and returns to the menu. The first player is interrupted `after` seconds in the match.
+    void live(const Phone& phone, int number, const Interruption& one, double after) {
         const auto own = Files::DataFolder() + "-" + std::to_string(number);
         std::filesystem::remove_all(own);
         std::filesystem::create_directories(own);
@@ -108,98 +108,117 @@ struct OnlineMatch : InterruptedTest {
             Files::SetDataFolder(own);
             StartInMenu();
         }
-        Host::Robot robot((number == 1) == absence.IsBetter ? 20 : 100, 1);
+        Host::Robot robot((number == 1) == (static_cast<int>(after) % 2 == 0) ? 20 : 100, 1), next(40, 1);
         const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
         const auto before = Belongings::Now()["coins"];
-        std::optional<double> begun, left;
-        bool hasReturned = false, isAgainstBot = false;
+        std::optional<double> begun, interrupted;
+        std::optional<Phone::State> result;
+        bool isAway = false, isSpared = true;
         for (double due = Clock::Uptime();; due += Turn) {
-            phone.Wait();
+            const bool comesBack = phone.Wait() == Phone::ComeBack;
             if (!begun && match->GameRunner) begun = due;
-            if (number == 1 && absence.Seconds > 0 && begun && !left && due > *begun + absence.After) {
-                left = due;
-                NoteAbsence(absence.Seconds);
-                App::Pause(true);
+            if (number == 1 && begun && !interrupted && due > *begun + after) {
+                interrupted = due;
+                if (one.SecondsAway > 0) {
+                    isAway = true;
+                    NoteAbsence(one.SecondsAway);
+                    App::Pause(true);
+                } else DelayReplies(one.SecondsUntilReply);
             }
-            if (left && !hasReturned && due > *left + absence.Seconds) {
-                hasReturned = true;
+            if (comesBack) {
+                const double rest = *interrupted + one.SecondsAway - due;
+                Clock::Advance(rest);
+                due += rest;
+            }
+            if (isAway && (comesBack || due > *interrupted + one.SecondsAway)) {
+                isAway = false;
                 App::Pause(false);
             }
-            if (left && !hasReturned) {
+            if (isAway) {
                 Clock::Advance(Turn);
                 phone.Tell(Phone::IsAway);
                 continue;
             }
             while (Clock::Uptime() < due) { // a press of the robot takes several frames
-                robot.Step();
+                (result ? next : robot).Step();
                 StepAndLook();
             }
-            const auto change = Belongings::Now()["coins"] - before;
-            const bool isOver = begun && !match->GameRunner && WayHome::IsHome();
-            const auto loss = left && !MayLoseMatch && !MatchEnd.empty() ? Phone::Robbed : Phone::Lost;
-            if (match->GameRunner) isAgainstBot = match->GameRunner->IsOpponentGhost();
-            phone.Tell(!begun         ? Phone::Searches
-                       : !isOver      ? Phone::Plays
-                       : isAgainstBot ? Phone::PlayedBot
-                       : change > 0   ? Phone::Won
-                       : change < 0   ? loss
-                                      : Phone::Undecided);
+            if (!result && HasMatchBegun()) isSpared = match->GameRunner->IsOpponentGhost();
+            if (!result && begun && !match->GameRunner && WayHome::IsHome()) {
+                result = isSpared ? Phone::Spared : judge(Belongings::Now()["coins"] - before, interrupted.has_value());
+                ShortenSearch();
+            }
+            // in the end, he must be able to play again
+            phone.Tell(!begun ? Phone::Searches : result && HasMatchBegun() ? *result : Phone::Plays);
         }
+    }
+    /// `coins`: what the player has won or lost.
+    Phone::State judge(std::int64_t coins, bool wasInterrupted) const {
+        const auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
+        if (!Faults.empty()) return Phone::HadErrors;
+        if (!HasSeen("GameRewards") && !HasSeen("NetworkConnection") && !HasSeen("NetworkConnectionBackground")) return Phone::SawNoResult;
+        if (coins != std::int64_t{HasWon ? stadium.Prize : 0} - stadium.EntryFee) return Phone::Miscounted;
+        if (!HasWon && wasInterrupted && !MayLoseMatch && !MatchEnd.empty()) return Phone::Robbed;
+        return HasWon ? Phone::Won : Phone::Lost;
     }
 
     /// Lets the two players play a match. Returns what is wrong; empty: nothing.
-    std::string meet(const Absence& absence) {
-        Phone one([&](Phone&phone) { live(phone, 1, absence); }), other([&](Phone&phone) { live(phone, 2, absence); });
+    std::string meet(const Interruption& interruption, double after) {
+        Phone one([&](Phone&phone) { live(phone, 1, interruption, after); }), other([&](Phone&phone) { live(phone, 2, interruption, after); });
         // the room service runs in a third process, because a game runs in this one
         const pid_t service = ::fork();
-        if (service == 0) ::_exit(serve(one, other));
+        if (service == 0) ::_exit(serve(one, other, interruption.SecondsAway));
         int status = 0;
         ::waitpid(service, &status, 0);
-        one.End();
-        other.End();
-        return !WIFEXITED(status) || WEXITSTATUS(status) >= static_cast<int>(std::size(Faulty)) ? "crashes" : Faulty[WEXITSTATUS(status)];
+        one.Quit();
+        other.Quit();
+        return WIFEXITED(status) && WEXITSTATUS(status) < static_cast<int>(std::size(Faulty)) ? Faulty[WEXITSTATUS(status)] : "crashes";
     }
-    static constexpr const char* Faulty[] = {
-        "", "both have won", "both have lost", "the match has no end", "a short absence costs the match", "the coins are the same as before"};
-    int serve(Phone& one, Phone& other) {
+    static constexpr const char* Faulty[] = {"",
+                                             "both have won",
+                                             "nobody has won",
+                                             "the match has no end",
+                                             "an interruption costs the match",
+                                             "the coins don't fit the result",
+                                             "a player sees no result",
+                                             "a device reports errors"};
+    int serve(Phone& one, Phone& other, double secondsAway) {
         isSimulated = true;
         End();
         ::StandIns::RoomOffice office(RoomAcceptor::At(_port), Config::Get("web_service.salt"));
         for (float passed = 0; !(one.IsOver() && other.IsOver()); passed += Turn) {
             if (passed > 900) return 3;
-            one.Go();
+            // nothing more happens until he returns
+            const bool isSkipped = secondsAway >= 3600 && one.Now() == Phone::IsAway && other.IsOver();
+            if (isSkipped) Clock::Advance(secondsAway);
+            one.Go(isSkipped ? Phone::ComeBack : Phone::RunATurn);
             other.Go();
             App::Step(Turn);
             one.Ran(); // if the app is suspended, the service notices its silence
             other.Ran();
         }
-        const auto is = [&](Phone::State state) { return (one.Now() == state) + (other.Now() == state); };
-        return is(Phone::Robbed) ? 4 : is(Phone::Undecided) ? 5 : is(Phone::Won) == 2 ? 1 : is(Phone::Lost) == 2 ? 2 : 0;
+        if (const auto worst = std::max(one.Now(), other.Now()); worst > Phone::Spared) return 4 + worst - Phone::Robbed;
+        const int won = (one.Now() == Phone::Won) + (other.Now() == Phone::Won), lost = (one.Now() == Phone::Lost) + (other.Now() == Phone::Lost);
+        return won == 2 ? 1 : lost > 0 && won == 0 ? 2 : 0;
     }
     const int _port = freePort();
 };
 
 }
 
-TEST_F(OnlineMatch, ExactlyOneOfTwoPlayersWinsWheneverOneOfThemLeavesTheApp) {
+TEST_F(OnlineMatch, ExactlyOneOfTwoPlayersWinsWheneverOneOfThemIsInterrupted) {
     Set("room_service.address", "127.0.0.1:" + std::to_string(_port));
     Set("debug.Matchmaking", "false"); // players meet regardless of their trophies
     StartInMenu();
-    const char *every = std::getenv("AWAY_EVERY"), *at = std::getenv("AWAY_AT"), *share = std::getenv("AWAY_SHARE");
-    int part = 0, parts = 1, number = 0;
-    if (share) std::sscanf(share, "%d/%d", &part, &parts);
-    std::vector<Absence> all{{30, 4}};
-    if (at) std::sscanf(at, "%lf %lf", &all[0].After, &all[0].Seconds);
-    else if (every) {
-        all = {{}};
-        for (int moment = 0; moment < 2 * 180; moment += std::stoi(every)) // a match takes about three minutes
-            for (const double seconds : {4, 31, 200})
-                if (number++ % parts == part % parts) all.push_back({moment / 2., seconds});
-    }
-    for (auto& one : all) {
-        one.IsBetter = static_cast<int>(one.After) % 2 == 0;
-        const auto fault = meet(one);
-        EXPECT_EQ(fault, "") << "AWAY_AT='" << one.After << " " << one.Seconds << "'";
-    }
-    if (every) std::cout << all.size() << " matches" << std::endl;
+    ::signal(SIGPIPE, SIG_IGN);
+    Plan("30.0 4s");
+    int matches = 0;
+    for (int moment = 0; moment < 2 * 180; ++moment) // a match takes about three minutes
+        for (const auto& one : DueAt(moment)) {
+            const auto fault = meet(one, moment / 2.);
+            EXPECT_EQ(fault, "") << "AWAY_AT='" << one.Name << "'";
+            ++matches;
+        }
+    ExpectAllTried();
+    std::cout << matches << " matches" << std::endl;
 }
