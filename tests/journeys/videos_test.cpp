@@ -161,6 +161,8 @@ TEST_F(Videos, ALateKitBagDoesntInterruptAnotherScreen) {
     Wait(8);
     EXPECT_EQ(watched(), 3u) << "a reward that arrived while another screen was open wasn't given";
     EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::CardInventory));
+    PressBack();
+    EXPECT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward)) << "the player never sees the contents of the kit bag";
 }
 
 TEST_F(Videos, ARewardIsKeptIfTheAppEndsWhileTheSaveIsReloaded) {

@@ -90,12 +90,12 @@ void RewardedVideo::give() {
 }
 
 /// Shows a reward that was reported after the loading screen was hidden. If the player may not be interrupted, for example while he searches for an
-/// opponent or waits for the next video, he gets the reward, but it isn't shown.
+/// opponent or waits for the next video, he gets the reward, and sees it later.
 void RewardedVideo::showLate() {
     if (!IsWatching() && WendrockPurchaseHandler::MayInterruptPlayer()) {
         Globals::PopUps->DismissCurrentPopup();
         _plan.Show();
-    }
+    } else _plan.ShowLater();
     Delete();
 }
 

@@ -17,6 +17,8 @@ public:
         std::function<void()> Reward;
         /// Shows the reward. The save is usually reloaded after `Reward`, so don't keep pointers to its models.
         std::function<void()> Show = [] {};
+        /// Called instead of `Show` if the reward was reported late, and the player may not be interrupted.
+        std::function<void()> ShowLater = [] {};
         /// Called if the video has ended without a reward. `Show` can still follow if the reward is reported later.
         std::function<void()> Return = [] {};
     };

@@ -75,10 +75,11 @@ static std::pair<std::string, std::string> rewardAt(std::uint32_t place, const F
     }
 }
 
-/// Gives the player the next reward of the stack, and returns a function that shows it. `promised`: number, from 1 to 4, of the reward that he saw
+/// Gives the player the next reward of the stack, and returns a function that shows it. If its argument is false, a kit bag waits until the player is
+/// in the main menu. `promised`: number, from 1 to 4, of the reward that he saw
 /// when he started the video. If he has received this reward from another video meanwhile, he gets the following one. If the stack was reset
 /// meanwhile, he still gets this reward, and it counts as the first one of the new stack.
-static std::function<void()> giveNext(std::uint32_t promised, const FreeRewardsData& row, const std::function<void(bool)>& show) {
+static std::function<void(bool)> giveNext(std::uint32_t promised, const FreeRewardsData& row, const std::function<void(bool)>& show) {
     day()->CheckStackReset();
     const auto place = std::max(promised, day()->CurrentRewardStackNumber + 1);
     const auto& [type, value] = rewardAt(place, row);
@@ -86,21 +87,24 @@ static std::function<void()> giveNext(std::uint32_t promised, const FreeRewardsD
         const auto kind = Engine::FromName<BoxTypes>(value, true).value_or(BoxTypes::Bag1);
         const auto opened = InstantBox::Draw(kind, StadiumsDataModel::PlayerLevel());
         InstantBox::Give(opened, "Rewarded_Video", [] { day()->StackRewardEarned(); }, placementOf(place));
-        return [opened] { InstantBox::Show(opened); };
+        return [opened](bool isFree) { isFree ? InstantBox::Show(opened) : InstantBox::Queue(opened); };
     }
     day()->StackRewardEarned();
-    if (type != "SoftCurrency" && type != "HardCurrency") return [] {};
+    if (type != "SoftCurrency" && type != "HardCurrency") return [](bool) {};
     const auto currency = type == "SoftCurrency" ? ConsumableType::SoftCurrency : ConsumableType::HardCurrency;
     earn(currency, static_cast<int>(Engine::ParseInt(value).value_or(0)), placementOf(place));
-    return [show] { show(true); };
+    return [show](bool isFree) {
+        if (isFree) show(true);
+    };
 }
 
 void DailyRewardsStackHelper::WatchAd(std::function<void(bool)> show) {
-    const auto showReward = std::make_shared<std::function<void()>>();
+    const auto showReward = std::make_shared<std::function<void(bool)>>();
     const auto place = day()->CurrentRewardStackNumber + 1;
     RewardedVideo::Watch({.Placement = placementOf(place),
                           .Reward = [=, row = day()->GetCurrentRewardData()] { *showReward = giveNext(place, row, show); },
-                          .Show = [=] { (*showReward)(); },
+                          .Show = [=] { (*showReward)(true); },
+                          .ShowLater = [=] { (*showReward)(false); },
                           .Return = [=] { show(false); }});
 }
 
