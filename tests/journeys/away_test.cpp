@@ -69,14 +69,16 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         const auto attempts = event()->AttemptsRemaining;
         Begin();
         Host::Robot robot(20, 1, true);
-        const auto isMissed = [&] { return WayHome::IsHome() && !event()->GetCurrentActiveLimitedAttemptData(); }; // he was away for too long
+        int framesWithout = 0; // how long he has been in the menus without an event: he was away for too long
         Until(
             [&] {
-                if (!WayHome::IsCovered()) robot.Step();
-                return robot.IsOver() || isMissed();
+                const bool isMissing = Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !event()->GetCurrentActiveLimitedAttemptData();
+                framesWithout = isMissing ? framesWithout + 1 : 0;
+                if (!isMissing && !WayHome::IsCovered()) robot.Step();
+                return robot.IsOver() || framesWithout > 100;
             },
             1800);
-        if (isMissed() && !HasSeen("GameRewards")) return;
+        if (framesWithout > 0 && !HasSeen("GameRewards")) return;
         GoHome();
         EXPECT_EQ(event()->RewardIDReadyToCollect, 0u);
         EXPECT_TRUE(HasSeen("GameRewards") || HasSeen("LimitedAttemptGachaReward"));

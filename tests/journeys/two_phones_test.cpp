@@ -197,10 +197,7 @@ struct TwoPhones : GameTest {
         while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         Wait(0.5f);
     }
-    static void openSettings() {
-        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::Settings), false);
-        ASSERT_TRUE(StepUntil([] { return IsShown("SettingsScreen"); }, 10));
-    }
+    static void openSettings() { ASSERT_TRUE(GoTo(Logic::FrontEndScreenType::Settings)); }
     static bool isShownAsSignedIn() { return IsShown("SocialLogoutButton") && IsShown("SignedInDisplay"); }
     static void signInAtSettings() {
         openSettings();
@@ -236,6 +233,15 @@ struct TwoPhones : GameTest {
     void begin() {
         Start();
         ASSERT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60)) << Ui::Read();
+    }
+
+    /// Starts a game in the menu of a new phone, and saves it. Returns the player's id.
+    std::string playOn(const std::string& phone, int ownedCoins = 4321) {
+        take(phone);
+        StartInMenu();
+        coins() = ownedCoins;
+        save();
+        return id();
     }
 
     /// Starts the game on a new phone, where the player signs in and loads his save.
@@ -855,11 +861,7 @@ TEST_F(TwoPhones, LeavingTheAppWhileAStadiumLoadsDoesntOverwriteProgressMadeOnAT
 
 TEST_F(TwoPhones, AFirstStartFindsAnEarlierSaveByTheAdvertisingId) {
     Device().AdvertisingId = AdvertisingId;
-    take("old");
-    StartInMenu();
-    coins() = 4321;
-    save();
-    const auto player = id();
+    const auto player = playOn("old");
     take("declines");
     Start();
     PressWhenShown("AccountFoundDeclineButton");
@@ -879,10 +881,7 @@ TEST_F(TwoPhones, AnUnansweredSearchForAnEarlierSaveIsRepeatedAtTheNextStart) {
         SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
         Edition::Set(false, isPartner);
         const std::string old = isPartner ? "partner old" : "old", phone = isPartner ? "partner new" : "new";
-        take(old);
-        StartInMenu();
-        save();
-        const auto player = id();
+        const auto player = playOn(old);
 
         take(phone);
         Service.CurrentStatus = ::StandIns::WebService::Status::Down;
@@ -912,11 +911,7 @@ TEST_F(TwoPhones, AnUnansweredSearchForAnEarlierSaveIsRepeatedAtTheNextStart) {
 /// If the new game got a player id first, the service would link the advertising id to the new game, and the old game couldn't be found again.
 TEST_F(TwoPhones, AfterAnUnansweredSearchTheEarlierSaveIsSearchedAgainBeforeThePlayerGetsAnId) {
     Device().AdvertisingId = AdvertisingId;
-    take("old");
-    StartInMenu();
-    coins() = 4321;
-    save();
-    const auto player = id();
+    const auto player = playOn("old");
     const auto hasId = [] { return Globals::LocalPlayerData && Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID() && isSettled(); };
     const auto isAsked = [] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); };
     const auto newIds = address() + "/api/tarvel/newplayer/set";
@@ -963,10 +958,7 @@ TEST_F(TwoPhones, AfterAnUnansweredSearchTheEarlierSaveIsSearchedAgainBeforeTheP
 
 TEST_F(TwoPhones, AfterAnUnansweredSearchASignInFirstSearchesForTheEarlierSave) {
     Device().AdvertisingId = AdvertisingId;
-    take("old");
-    StartInMenu();
-    save();
-    const auto player = id();
+    const auto player = playOn("old");
     for (const bool accepts : {true, false}) {
         const std::string phone = accepts ? "accepts" : "declines";
         SCOPED_TRACE(phone);
@@ -1195,10 +1187,7 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
     save();
     const auto gone = id();
-    take("standard");
-    StartInMenu();
-    coins() = 4321;
-    save();
+    playOn("standard");
     const auto player = id(), called = name();
 
     usePartnerEdition(true);
@@ -1252,11 +1241,7 @@ TEST_F(TwoPhones, UnsentProgressIsMigratedToTheOtherEdition) {
         Opened.clear();
     };
     const auto isAnswered = [this] { return Opened == "wendrocktarvelkesudev://migration?" + id(); };
-    take("standard");
-    StartInMenu();
-    coins() = 2000;
-    save();
-    const auto player = id();
+    const auto player = playOn("standard", 2000);
     usePartnerEdition(true); // enables the migration; the next line returns to the standard edition
     Edition::Set(false, false);
     take("standard");
@@ -1388,10 +1373,7 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
 
 /// A purchase in the old edition would be missing in the edition that the player now uses.
 TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
-    take("standard");
-    StartInMenu();
-    save();
-    const auto player = id();
+    const auto player = playOn("standard");
     Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
                                {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
     take("standard");
@@ -1707,10 +1689,7 @@ TEST_F(TwoPhones, AReinstalledGameOnAReturnedPhoneFindsTheOwnersSaveInsteadOfHis
 
 /// The player leaves the app while the announcement is open, and moves to the other edition.
 TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdition) {
-    take("standard");
-    StartInMenu();
-    save();
-    const auto player = id();
+    const auto player = playOn("standard");
     const auto startWithAnnouncement = [&] {
         Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
                                    {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
@@ -1814,9 +1793,7 @@ TEST_F(TwoPhones, TheListOfFriendsIsEmptyAfterSignInAndSigningOutRevokesThePermi
 
 TEST_F(TwoPhones, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpdateIfItIsNewer) {
     Device().AdvertisingId = AdvertisingId;
-    take("old");
-    StartInMenu();
-    save();
+    playOn("old");
     const auto damage = [this](const std::string& search, bool isNewer) {
         Http::Answer(search, [this, isNewer](const HttpRequest& sent) {
             auto reply = Service.Answer(sent);
@@ -1860,10 +1837,7 @@ TEST_F(TwoPhones, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpdateIfI
 
 TEST_F(TwoPhones, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMatchIfTheRemoteTablesArriveLate) {
     Device().AdvertisingId = AdvertisingId;
-    take("standard");
-    StartInMenu();
-    save();
-    const auto player = id();
+    const auto player = playOn("standard");
     usePartnerEdition(false);
     take("partner");
     Script("remote.fetch", "never");
@@ -1912,9 +1886,7 @@ TEST_F(TwoPhones, APlayerWhoHasMovedCantPlayOnAfterAPauseAtAnOpenKitBagOrAtTheRe
 }
 
 TEST_F(TwoPhones, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWhoHasMovedPlayOn) {
-    take("standard");
-    StartInMenu();
-    save();
+    playOn("standard");
     Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
                                {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
     take("standard");
