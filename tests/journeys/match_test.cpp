@@ -368,6 +368,23 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
     }
 }
 
+/// Otherwise, a player who is away between the two picks would pick too late, and the opponent's device would claim the win.
+TEST_F(MatchTest, TimeInTheBackgroundCountsForTheWaitBetweenTwoPicks) {
+    StartInMenu();
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    const auto clock = [&] {
+        const auto player = screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr;
+        return player && player->TotalCharacterSelectionTimer ? player->TotalCharacterSelectionTimer->Name : "";
+    };
+    Play([&] { return screen->GameRunner && screen->GameRunner->HumanPlayerView->GetPreviousBowlerIDs().size() == 1; });
+    Play([&] { return clock() != "Bowler Selection Timer"; });
+    Engine::App::Pause(true);
+    Engine::Clock::Advance(1.5);
+    Engine::App::Pause(false);
+    Wait(0.1f);
+    EXPECT_EQ(clock(), "Batter Selection Timer");
+}
+
 /// If nothing else handles an exception in a match, the player returns to the menu and sees a pop-up.
 TEST_F(MatchTest, AMatchThatEndsWithAnExceptionCountsAsALostConnection) {
     StartInMenu();

@@ -266,8 +266,9 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
 Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
     Clocks->EndPick();
     Tech::Tell(BowlerSelectionComplete);
-    const auto wait = Clocks->HasTimeLimits() ? NewTimerInSeconds(Clocks->BeginPause(1.5f, 0), "Wait for Bat Select Timer")
-                                              : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
+    const auto wait = TotalCharacterSelectionTimer = Clocks->HasTimeLimits()
+                                                         ? NewTimerInSeconds(Clocks->BeginPause(1.5f, 0), "Wait for Bat Select Timer")
+                                                         : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
     co_await EndOf(wait);
     SecondsLeftForPick = Clocks->SecondsLeftForPick();
     BatSelectionBegins.Raise();
