@@ -1094,6 +1094,7 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
     openSettings();
     PressWhenShown("SocialLoginButton");
     choose("Current");
+    EXPECT_TRUE(WaitFor(PopUpScreenType::Waiting, 0.2f)) << "the player can press buttons while his choice is stored";
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     save();
     startInSettings("old");

@@ -202,6 +202,8 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     *end = SignInEnd::Refused;
     if (!*isAgreed) co_return;
 
+    // the questions to the player have closed the waiting pop-up
+    if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;
     if (!another.empty()) {
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});
