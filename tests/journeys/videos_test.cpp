@@ -2,7 +2,9 @@
 #include "logic/ads/video_rewards.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/fault.h"
 #include "tests/journeys/game_fixture.h"
@@ -30,6 +32,18 @@ struct Videos : GameTest {
         Wait(0.5f);
     }
     static void watch(int item) { PressButton(Find("Item" + std::to_string(item)).Path() + "/VideoWatchButton"); }
+    /// Watches the video that gives a kit bag, and returns to the menu before the ad network reports the reward.
+    void watchForLateBag() {
+        open();
+        Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
+        Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(60);
+        Wait(0.5f);
+        Script("ads.reward_late", "8");
+        watch(3);
+        Wait(5);
+        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+        Globals::PopUps->DismissCurrentPopup();
+    }
 };
 
 TEST_F(Videos, EachVideoGivesTheNextReward) {
@@ -148,20 +162,24 @@ TEST_F(Videos, ALateRewardIsStillGivenAfterTheNextVideoWasRequested) {
 }
 
 TEST_F(Videos, ALateKitBagDoesntInterruptAnotherScreen) {
-    open();
-    Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
-    Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(60);
-    Wait(0.5f);
-    Script("ads.reward_late", "8");
-    watch(3);
-    Wait(5);
-    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
-    Globals::PopUps->DismissCurrentPopup();
+    watchForLateBag();
     Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::CardInventory);
     Wait(8);
     EXPECT_EQ(watched(), 3u) << "a reward that arrived while another screen was open wasn't given";
     EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::CardInventory));
     PressBack();
+    EXPECT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward)) << "the player never sees the contents of the kit bag";
+}
+
+TEST_F(Videos, ALateKitBagThatArrivesWhileAnotherBagIsOpenOpensNext) {
+    watchForLateBag();
+    Globals::GachasManager->GachaDataModel->CurrentFreeGachaCount = 1;
+    Wait(0.1f);
+    PressButton("DailyFreeCollectionButton");
+    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward));
+    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings;
+    ASSERT_TRUE(StepUntil([&] { return bags.size() == 2; }, 10));
+    ASSERT_TRUE(StepUntil([&] { return Press("NextButton"), bags.size() < 2; }, 60));
     EXPECT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward)) << "the player never sees the contents of the kit bag";
 }
 

@@ -24,12 +24,16 @@ void GachaRewardsScreenPresenter::EnteredScreen() {
     FrontEndScreenPresenter::EnteredScreen();
     _currentRewardIndex = 0;
     _hasStartedAnimation = false;
+    _bagsShown = Model->GachaOpenings.size();
+    _rewardsShown = Model->GachaOpeningRewards.size();
 }
 
+/// Keeps bags that were queued while the screen was open, so that the main menu shows them next.
 void GachaRewardsScreenPresenter::ExitedScreen() {
     FrontEndScreenPresenter::ExitedScreen();
-    Model->GachaOpenings.clear();
-    Model->GachaOpeningRewards.clear();
+    const auto remove = [](auto& queue, std::size_t count) { queue.erase(queue.begin(), queue.begin() + static_cast<std::ptrdiff_t>(count)); };
+    remove(Model->GachaOpenings, _bagsShown);
+    remove(Model->GachaOpeningRewards, _rewardsShown);
 }
 
 /// The first tap opens the bag. The last tap closes the screen.

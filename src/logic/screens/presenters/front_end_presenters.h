@@ -102,6 +102,7 @@ private:
     const FrontEndScreenType _screenType;
     int _currentRewardIndex = 0;
     bool _hasStartedAnimation = false;
+    std::size_t _bagsShown = 0, _rewardsShown = 0; // how many entries of the model's queues belong to the current visit
 };
 
 }
