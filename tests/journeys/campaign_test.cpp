@@ -169,6 +169,27 @@ TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
     }
 }
 
+/// For example, a traveller sets the time by hand instead of the time zone.
+TEST_F(Campaign, ANewCampaignKeepsItsRunsIfThePhonesClockIsSetBackBeforeItsStart) {
+    startInPlayersMenu();
+    end();
+    ASSERT_TRUE(isAnnounced(12));
+    Wait(0.5f);
+    ASSERT_TRUE(Press("ConfirmationButton"));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
+    score(20);
+    const auto id = cup().ActiveCampaignID;
+    Engine::Clock::Jump(-3600);
+    Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
+    Wait(1);
+    score(30);
+    Engine::Clock::Jump(3600);
+    comeToMenu();
+    Wait(1);
+    EXPECT_EQ(cup().ActiveCampaignID, id);
+    EXPECT_EQ(cup().CurrentTotalRuns, 50);
+}
+
 TEST_F(Campaign, ACampaignThatBeginsWhileThePlayerChoosesAStadiumIsAnnouncedBeforeTheMatch) {
     startInPlayersMenu();
     ASSERT_TRUE(Press("PlayButton"));

@@ -56,12 +56,19 @@ Ref<CampaignData> CampaignDataModel::GetCurrentActiveCampaign() {
     // campaign, with a tolerance of 1 day.
     const auto now = UtcNow(), atService = Saved<LimitedAttemptDataModel>()->ServiceNow();
     const auto day = TimeSpan::FromDays(1);
-    for (const auto& campaign : MetaData::Instance->AllCampaign) {
+    // A campaign that has begun for the player continues if he sets the phone's clock back. Otherwise, the last campaign would begin again, and he
+    // would lose his runs.
+    const auto saved = Saved<CampaignDataModel>();
+    const auto own = saved->HasShownInitialCampaignLaunch ? find(saved->ActiveCampaignID) : nullptr;
+    const auto isRunning = [&](const Ref<CampaignData>& campaign) {
         const auto start = startOf(*campaign), end = EndOf(*campaign);
-        const bool isRunning = start <= now && now <= end && start - day <= atService && atService <= end + day;
-        if (isRunning && !levelsOf(campaign->ID).empty()) return campaign; // a campaign without milestones has no rewards
-    }
-    return {};
+        const bool isOpen = (start <= now || campaign == own) && now <= end && start - day <= atService && atService <= end + day;
+        return isOpen && !levelsOf(campaign->ID).empty(); // a campaign without milestones has no rewards
+    };
+    if (own && isRunning(own)) return own;
+    const auto& all = MetaData::Instance->AllCampaign;
+    const auto running = std::ranges::find_if(all, isRunning);
+    return running == all.end() ? nullptr : *running;
 }
 
 Ref<CampaignData> CampaignDataModel::GetCurrentOrNextAvailableCampaign() {
