@@ -7,6 +7,7 @@
 #include "logic/gacha/gacha_slot_data.h"
 #include "logic/meta/records/boxes.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/leagues/leagues_manager.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/kills.h"
@@ -137,6 +138,21 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
     StartAgainAfter(kills, kills.size(), look,
                     "here, the frame is the number of the tutorial's step; 1: the game doesn't start, 2: the player has no guest name, "
                     "3: the lessons don't start again, 4: the menu isn't open, or the name has changed, 5: not exactly one first bag");
+}
+
+/// A player who signs in during the first lesson is in a league before his first match.
+TEST_F(FirstMinutes, TheLeaderboardContainsTheFirstMatchOfAPlayerWhoHasSignedInBefore) {
+    Start();
+    ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));
+    Wait(1);
+    PressButton("GamesServiceLoginButton");
+    const auto& leagues = *Logic::LeaguesManager::Get();
+    ASSERT_TRUE(Ui::StepUntil([&] { return !leagues.LeaguePlayerData.empty(); }, 30));
+    ASSERT_TRUE(playUntil(States::Tutorial_Complete, 300, false)) << NameOf(state()) << "\n" << Ui::Read();
+    Wait(2);
+    const auto own = std::ranges::find_if(leagues.LeaguePlayerData, [](const auto& row) { return row->IsPlayer; });
+    ASSERT_NE(own, leagues.LeaguePlayerData.end());
+    EXPECT_EQ((*own)->CurrentMatchesPlayed, 1);
 }
 
 TEST_F(FirstMinutes, AFailedDownloadOfTheFirstStadiumCanBeRetried) {
