@@ -188,6 +188,7 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
     ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
     endWeek();
     ASSERT_TRUE(StepUntil([] { return shows("WaitingPanel"); }, 1));
+    EXPECT_FALSE(shows("Info/LeagueTimerParent")) << "beside the countdown to the result, the ended week still has 1 s left";
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReward, 70));
     Wait(1);
     EXPECT_EQ(Find("LeagueRewardsScreen").Child("LeagueText").Get<Engine::Text>()->Value(), "Beginner");

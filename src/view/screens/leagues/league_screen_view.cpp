@@ -55,7 +55,7 @@ void LeagueScreenView::setupScreenState(ScreenStates state) {
     parts.LeagueUnplayedPanel_Standard->SetActive(state == Unplayed && hasWayDown);
     parts.UnplayedInfoPanel->SetActive(false);
     parts.JoinerBit->SetActive(state == AllPlayers);
-    _ladder->SetTimerActive(state != AllLeagues);
+    _ladder->SetTimerActive(state != AllLeagues && state != Waiting); // an ended week would still have "1s" left
     showHeader();
 }
 
