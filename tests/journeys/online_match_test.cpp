@@ -172,7 +172,12 @@ struct OnlineMatch : InterruptedTest {
         ::waitpid(service, &status, 0);
         one.Quit();
         other.Quit();
-        return WIFEXITED(status) && WEXITSTATUS(status) < static_cast<int>(std::size(Faulty)) ? Faulty[WEXITSTATUS(status)] : "crashes";
+        if (status != 0) return WIFEXITED(status) && WEXITSTATUS(status) < static_cast<int>(std::size(Faulty)) ? Faulty[WEXITSTATUS(status)] : "crashes";
+        for (const char* number : {"-1", "-2"}) { // after a fault, the logs are kept
+            std::filesystem::remove_all(Files::DataFolder() + number);
+            std::filesystem::remove(Files::DataFolder() + number + ".txt");
+        }
+        return "";
     }
     static constexpr const char* Faulty[] = {"",
                                              "both have won",
