@@ -145,14 +145,14 @@ struct InterruptedTest : GameTest {
     bool HasWon = false; // the last match
     std::string MatchEnd; // why the last match has ended early; empty: it hasn't
 
-    /// Call it when the player leaves the app for `seconds`. This may cost a match only if he must pick a card, or if he is away for 30 s or more
-    /// while the opponent can't continue without him.
+    /// Call it when the player leaves the app for `seconds`. This may cost a match only if he must pick a card, or if he is away for 30 s or more. Even
+    /// then, he doesn't lose while a bot still bats, because bots don't continue without him.
     void NoteAbsence(double seconds) {
         const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
         MayLoseMatch = false;
         if (!match || match->IsDecided()) return;
         const auto over = match->GameModel.CurrentOver;
-        const bool waits = match->HumanPlayerView->HasBatted(over) && !match->GetTarvelOpponent()->HasBatted(over);
+        const bool waits = match->IsOpponentGhost() && match->HumanPlayerView->HasBatted(over) && !match->GetTarvelOpponent()->HasBatted(over);
         MayLoseMatch = seconds >= 30 && !waits;
         const auto screen = Engine::Scenes::Find("OverInterstitialScreen");
         for (const char* button : {"PlayerBowlerSelectButton", "PlayerBatterSelectButton"})
