@@ -150,7 +150,7 @@ struct InterruptedTest : GameTest {
     void NoteAbsence(double seconds) {
         const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
         MayLoseMatch = false;
-        if (!match || match->IsDecided()) return;
+        if (!match || match->IsResultSettled()) return;
         const auto over = match->GameModel.CurrentOver;
         const bool waits = match->IsOpponentGhost() && match->HumanPlayerView->HasBatted(over) && !match->GetTarvelOpponent()->HasBatted(over);
         MayLoseMatch = seconds >= 30 && !waits;

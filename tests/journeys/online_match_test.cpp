@@ -4,6 +4,7 @@
 //   AWAY_AT='12.5 31s'                                                    tries only this one, as printed after a failure
 #include "engine/core/services.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/game/connection/game_disconnection_handler.h"
 #include "standins/rooms/room_office.h"
 #include "tests/journeys/interruptions.h"
 #include <arpa/inet.h>
@@ -77,6 +78,12 @@ private:
 };
 
 struct OnlineMatch : InterruptedTest {
+    OnlineMatch() {
+        Set("room_service.address", "127.0.0.1:" + std::to_string(_port));
+        Set("debug.Matchmaking", "false"); // players meet regardless of their trophies
+        StartInMenu();
+        ::signal(SIGPIPE, SIG_IGN);
+    }
     static constexpr float Turn = 4 * Frame; // the devices exchange messages every 0.2 s
 
     static int freePort() {
@@ -91,6 +98,13 @@ struct OnlineMatch : InterruptedTest {
         return ntohs(address.sin_port);
     }
 
+    /// Instead of a number of seconds: the first player is interrupted when he has sent his last packet of a decided match. He has more runs.
+    static constexpr double InTheEnd = -2;
+    static bool hasSentAll() {
+        const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+        const auto* side = match && match->IsDecided() ? dynamic_cast<const Logic::LocalSide*>(match->HumanPlayerView.get()) : nullptr;
+        return side && side->GameDisconnectionManager->IsReadySent;
+    }
     /// Plays a match, and returns to the menu. The first player is interrupted `after` seconds in the match.
     void live(const Phone& phone, int number, const Interruption& one, double after) {
         const auto own = Files::DataFolder() + "-" + std::to_string(number);
@@ -117,7 +131,7 @@ struct OnlineMatch : InterruptedTest {
         for (double due = Clock::Uptime();; due += Turn) {
             const bool comesBack = phone.Wait() == Phone::ComeBack;
             if (!begun && match->GameRunner) begun = due;
-            if (number == 1 && begun && !interrupted && due > *begun + after) {
+            if (number == 1 && begun && !interrupted && (after == InTheEnd ? hasSentAll() : due > *begun + after)) {
                 interrupted = due;
                 if (one.SecondsAway > 0) {
                     isAway = true;
@@ -212,10 +226,6 @@ struct OnlineMatch : InterruptedTest {
 }
 
 TEST_F(OnlineMatch, ExactlyOneOfTwoPlayersWinsWheneverOneOfThemIsInterrupted) {
-    Set("room_service.address", "127.0.0.1:" + std::to_string(_port));
-    Set("debug.Matchmaking", "false"); // players meet regardless of their trophies
-    StartInMenu();
-    ::signal(SIGPIPE, SIG_IGN);
     Plan("30.0 4s");
     int matches = 0;
     for (int moment = 0; moment < 2 * 180; ++moment) // a match takes about three minutes
@@ -227,3 +237,6 @@ TEST_F(OnlineMatch, ExactlyOneOfTwoPlayersWinsWheneverOneOfThemIsInterrupted) {
     ExpectAllTried();
     std::cout << matches << " matches" << std::endl;
 }
+
+/// The opponent has all scores, and his match has ended as lost. After an hour, the service no longer knows the room and can't confirm them.
+TEST_F(OnlineMatch, AWinnerWhoLeavesTheAppRightAfterHisLastBallStillWins) { EXPECT_EQ(meet({"", 3600}, InTheEnd), ""); }

@@ -140,6 +140,7 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
 
 bool ClientGameRunner::IsDecided() const {
     if (const auto mode = GameModel.Mode().Type; mode != ModeType::RoundBased && mode != ModeType::ForcedBot) return false;
+    if (GameModel.ScoreModel->IsWinConditionMet()) return true; // the last over has just been counted
     if (!std::ranges::all_of(Players, [this](const auto& view) { return view->HasBatted(GameModel.CurrentOver); })) return false;
     const auto scores = GameModel.ScoreModel->GetScoresForAllPlayers();
     const auto isBehind = [](const auto& one, const auto& other) { return one->ScoreForCurrentOver() < other->ScoreForCurrentOver(); };
@@ -147,13 +148,18 @@ bool ClientGameRunner::IsDecided() const {
     return isBehind(*last, *first) && GameModel.IsWonBy(PlayerGameStandings::getTotalRoundsWon(**first) + 1);
 }
 
-bool ClientGameRunner::IsResultCertain() const {
-    const auto* room = roomOf(*Server);
-    if (!IsDecided() || (room && !room->IsAllConfirmed())) return false;
+bool ClientGameRunner::IsResultSettled() const {
+    if (!IsDecided()) return false;
+    if (GameModel.ScoreModel->IsWinConditionMet()) return true;
     const auto runsOf = [this](const IPlayerView& view) { return GameModel.ScoreModel->GetScoreForPlayer(*view.PlayerData)->ScoreForCurrentOver(); };
     const auto& opponent = *GetTarvelOpponent();
     // A player with fewer runs still wins if his opponent has left, so he must wait until the opponent is ready.
     return opponent.GameIsReadyToContinue || runsOf(*HumanPlayerView) > runsOf(opponent);
+}
+
+bool ClientGameRunner::IsResultCertain() const {
+    const auto* room = roomOf(*Server);
+    return IsResultSettled() && (!room || room->IsAllConfirmed());
 }
 
 /// True if the connection was lost after the last ball of a decided match, and the opponent's device ends the match with the same result. Also true

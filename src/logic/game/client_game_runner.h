@@ -26,8 +26,10 @@ public:
     /// True if both players have batted the current over, and the winner of this over also wins the match. No further ball can change the result.
     /// Always false in other modes than `RoundBased` and `ForcedBot`.
     bool IsDecided() const;
-    /// True if the match is decided, and the opponent's device can't get another result, even if this device is offline from now on. Call it only
+    /// True if the match is decided, and the opponent's device gets the same result once it has received all packets of this device. Call it only
     /// after this device has sent `ReadyToContinueGame`.
+    bool IsResultSettled() const;
+    /// Also true only if the room service has received these packets. The result then stays the same even if this device is offline from now on.
     bool IsResultCertain() const;
 
 protected:

@@ -34,6 +34,8 @@ void GameDisconnectionHandler::SetGameReady() {
     if (auto* room = dynamic_cast<RoomServer*>(_server.get()))
         On(room->RoomIsGone, [this](double secondsCutOff) {
             if (_gameEnded) return;
+            // The room can no longer confirm the last packets. But they were sent, so the opponent's match has ended with the same result.
+            if (_hasLeftInTheEnd) return SetGameComplete();
             _wasAway = true;
             // If the player's place can't have expired yet, the service was restarted. A suspended app doesn't notice a lost connection, so the time
             // without frames is added to `secondsCutOff`.
@@ -79,6 +81,10 @@ bool GameDisconnectionHandler::CompleteDecidedGame() {
     if (!IsReadySent || !_gameScreenModel->GameRunner->IsResultCertain()) return false;
     SetGameComplete();
     return true;
+}
+
+void GameDisconnectionHandler::NoteLeaving() {
+    _hasLeftInTheEnd = IsReadySent && _server->IsConnected() && _gameScreenModel->GameRunner->IsResultSettled();
 }
 
 void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime, bool isAwaited) {

@@ -27,6 +27,8 @@ public:
     /// If the match is decided, and the opponent's device can't get another result, calls `SetGameComplete` and returns true. The match then ends
     /// without more packets.
     bool CompleteDecidedGame();
+    /// Call it when the player leaves the app.
+    void NoteLeaving();
     /// `isAwaited` false: nobody waited for the player, so this time doesn't count towards the maximum.
     void UpdateBackgroundTime(float backgroundedTime, bool isAwaited = true);
     /// Total time in the background since the last `RefreshForRoundStart`, as far as it counts towards the maximum.
@@ -57,6 +59,8 @@ private:
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0, _unawaitedTime = 0;
     double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
+    /// The player has left the app after his last packet of a decided match, and was connected.
+    bool _hasLeftInTheEnd = false;
     /// `_wasAway`: the match was lost because this device didn't take part for too long, or because the room service was restarted.
     /// `_hasServiceRestarted`: it was the restart.
     bool _wasAway = false, _hasServiceRestarted = false;

@@ -355,7 +355,7 @@ void MatchClocks::OnApplicationPause(bool paused) {
     if (!_match->GameRunner || !HasTimeLimits() || !_side.GameDisconnectionManager) return;
     if (paused) {
         _awaySince = Engine::Clock::Uptime();
-        return;
+        return handler().NoteLeaving();
     }
     const auto seconds = static_cast<float>(Engine::Clock::Uptime() - _awaySince);
     _side.DidDoBackgroundDisconnect = true;
