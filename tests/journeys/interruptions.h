@@ -4,6 +4,7 @@
 #include "engine/ui/theme.h"
 #include "host/robot.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/league_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/game_text.h"

@@ -2,6 +2,7 @@
 #include "engine/ui/text.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/leagues/leagues_manager.h"

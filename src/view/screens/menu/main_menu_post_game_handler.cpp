@@ -65,11 +65,10 @@ bool MainMenuPostGameHandler::load(PopUpScreenType popUp, std::function<void()> 
 Tech::Routine MainMenuPostGameHandler::showOnceLoaded(PopUpScreenType popUp, std::function<void()> show) {
     const auto loaded = Globals::PopUps->GetPopup(popUp);
     co_await EndOf(loaded);
-    // If the player has tapped a button whose screen is still loading, the pop-up would appear above this screen. Once the menu has opened, the loading
-    // screen means that the save is reloaded; the pop-up would appear above it.
-    while (OrvaneFramework::ScreenController::IsScreenLoaderShown() || (_running->IsDeleted() && Globals::LoadingScreenPresenter->IsActive()))
-        co_await Tech::NextFrame();
-    if (loaded->Value) show();
+    // If the player has tapped a button whose screen is still loading, the pop-up would appear above this screen.
+    while (OrvaneFramework::ScreenController::IsScreenLoaderShown()) co_await Tech::NextFrame();
+    const bool isReloading = _running->IsDeleted() && Globals::LoadingScreenPresenter->IsActive();
+    if (loaded->Value && !isReloading) show();
 }
 
 bool MainMenuPostGameHandler::show(PopUpScreenType popUp) {
