@@ -78,13 +78,10 @@ struct GameTest : testing::Test, Engine::Listener {
         const bool isOpen = WaitFor(Logic::SectionType::FrontEnd);
         Engine::Config::Set("debug.DisableTutorial", "");
         ASSERT_TRUE(isOpen);
-        const auto dontAnnounceCup = [] { Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; };
-        dontAnnounceCup();
+        Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
         Wait(0.1f); // the start logs its last stage after the menu has opened
         const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>();
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return player->RemoteDataSuccessfullySaved; }));
-        Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign(); // the cup may begin only with the service's first reply
-        dontAnnounceCup();
     }
 
     /// Runs frames until this section is open and the loading screen is closed. Returns false if that takes longer than `seconds`.
