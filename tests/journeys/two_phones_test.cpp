@@ -229,14 +229,17 @@ struct TwoPhones : GameTest {
     std::string address() const { return "http://127.0.0.1:" + std::to_string(_server.Port()); }
     static bool isSettled() { return !Logic::AccountChange::IsUnderWay(); }
 
-    /// Here, the service answers only after some frames, and the load after the first save undoes that the cup counts as announced. The announcement
-    /// would later cover something else.
+    /// Here, the service answers only after some frames, so a load may undo that the cup counts as announced. The announcement would later cover
+    /// something else. Ends when the service has stored it.
     void StartInMenu() {
         GameTest::StartInMenu();
-        const auto load = Globals::RemotePlayerData->LoadAsync();
-        ASSERT_TRUE(StepUntil([&] { return load->IsDeleted(); }, 60));
-        Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
-        save();
+        const auto isAnnounced = []() -> bool& { return Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch; };
+        do {
+            isAnnounced() = true;
+            save();
+            const auto load = Globals::RemotePlayerData->LoadAsync();
+            ASSERT_TRUE(StepUntil([&] { return load->IsDeleted(); }, 60));
+        } while (!isAnnounced());
     }
 
     /// Starts the game on a new phone, up to its first lesson.
