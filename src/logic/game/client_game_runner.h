@@ -29,7 +29,7 @@ public:
     /// True if the match is decided, and the opponent's device gets the same result once it has received all packets of this device. Call it only
     /// after this device has sent `ReadyToContinueGame`.
     bool IsResultSettled() const;
-    /// Also true only if the room service has received these packets. The result then stays the same even if this device is offline from now on.
+    /// True if, in addition, the room service has received these packets. The result then stays the same even if this device is offline from now on.
     bool IsResultCertain() const;
 
 protected:
