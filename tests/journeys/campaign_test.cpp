@@ -48,6 +48,12 @@ struct Campaign : GameTest {
         View::GameGlobals::Debug->DisableTutorial = false;
         Logic::Saved<Logic::ShopDataModel>()->NextUpsellTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(99);
     }
+    /// Closes the announcement of a campaign, which opens its map.
+    static void closeAnnouncement() {
+        Wait(0.5f);
+        ASSERT_TRUE(Press("ConfirmationButton"));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
+    }
     static bool isAnnounced(float seconds = 10) { return WaitFor(PopUpScreenType::Campaign, seconds); }
     /// Presses the button of the first stadium, on the screen where the player chooses one.
     static void playAtFirstStadium() {
@@ -158,9 +164,7 @@ TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
         if (!Find(button).IsActiveInScene()) Press("rightButton"); // the bar shows the event
         PressButton(button);
         ASSERT_TRUE(isAnnounced(2)) << button;
-        Wait(0.5f);
-        ASSERT_TRUE(Press("ConfirmationButton"));
-        ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
+        closeAnnouncement();
         score(20);
         EXPECT_EQ(cup().CurrentTotalRuns, before + 20) << button;
         Wait(1);
@@ -174,9 +178,7 @@ TEST_F(Campaign, ANewCampaignKeepsItsRunsIfThePhonesClockIsSetBackBeforeItsStart
     startInPlayersMenu();
     end();
     ASSERT_TRUE(isAnnounced(12));
-    Wait(0.5f);
-    ASSERT_TRUE(Press("ConfirmationButton"));
-    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
+    closeAnnouncement();
     score(20);
     const auto id = cup().ActiveCampaignID;
     Engine::Clock::Jump(-3600);
@@ -197,9 +199,7 @@ TEST_F(Campaign, ACampaignThatBeginsWhileThePlayerChoosesAStadiumIsAnnouncedBefo
     end(); // the next campaign begins
     playAtFirstStadium();
     ASSERT_TRUE(isAnnounced(2));
-    Wait(0.5f);
-    ASSERT_TRUE(Press("ConfirmationButton"));
-    ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
+    closeAnnouncement();
     Wait(1);
     ASSERT_TRUE(Press(map("PlayButton").Path()));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));

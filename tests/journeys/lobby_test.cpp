@@ -109,13 +109,18 @@ struct LobbyTest : GameTest {
         EXPECT_TRUE(WayHome::LeadsToMatch());
         Faults.clear();
     }
-    /// Plays against `other` in a match with a single over, until the player has batted it.
-    Ref<View::HumanPlayerView> BatOnlyOver(Other& other) {
+    /// Searches for an opponent, finds `other`, and begins the match.
+    void Meet(Other& other) {
         Search(false);
         other.Greet();
         other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
         const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20));
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin within 20 s";
+    }
+    /// Plays against `other` in a match with a single over, until the player has batted it.
+    Ref<View::HumanPlayerView> BatOnlyOver(Other& other) {
+        Meet(other);
+        const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
         model->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
         other.Pick();
         const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView);
@@ -333,11 +338,7 @@ TEST_F(LobbyTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWasInterrup
                                                {"a phone that was frozen until its place had expired", sleepAndLoseRoom, "You were away"}}) {
         SCOPED_TRACE(name);
         Other other;
-        Search(false);
-        other.Greet();
-        other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20))
-            << "the match against another player doesn't begin within 20 s";
+        Meet(other);
 
         happens();
         const auto own = Logic::Saved<Logic::PlayerDataModel>()->PlayerSessionID;
@@ -437,10 +438,7 @@ TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
         SCOPED_TRACE(hasWon);
         sent.clear();
         Other other;
-        Search(false);
-        other.Greet();
-        other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20));
+        Meet(other);
         other.Pick();
         Host::Robot robot(30, 0);
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return robot.Step(), model->GameRunner->GameModel.CurrentTurn == 2; }, 60));
@@ -461,11 +459,8 @@ TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
 TEST_F(LobbyTest, ThePlayerDoesntLoseWhileTheEndOfTheOpponentsOverIsShown) {
     StartInMenu();
     Other other;
-    Search(false);
-    other.Greet();
-    other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
+    Meet(other);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20));
     other.Pick();
     const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView);
     Host::Robot robot(30, 0);
@@ -656,12 +651,9 @@ TEST_F(LobbyTest, APlayerWhoWasAwayBetweenTwoPicksPicksBeforeTheOpponentClaimsTh
 TEST_F(LobbyTest, AnOpponentsScoreThatArrivesBeforeTheBallBeginsIsCountedOnce) {
     StartInMenu();
     Other other;
-    Search(false);
-    other.Greet();
-    other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
+    Meet(other);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     const auto until = [](const std::function<bool()>& isReached) { return Engine::Ui::StepUntil(isReached, 60); };
-    ASSERT_TRUE(until([&] { return model->GameDeductionComplete; }));
     const auto runner = model->GameRunner;
     runner->GameModel.Settings->Mode.NumberOfOvers = 3;
     const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);

@@ -51,6 +51,15 @@ struct Menu : GameTest {
         Globals::SectionController->TransitionToSection(SectionType::Game, "Test");
         ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game && !Globals::SectionController->IsTransitioning(); }, 30));
     }
+    /// Opens the choice of stadiums after the third one was unlocked, and shortens its presentation with a tap.
+    static void unlockThirdStadium() {
+        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+        Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
+        ASSERT_TRUE(Press("PlayButton"));
+        ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
+        Wait(0.3f);
+        ASSERT_TRUE(Press("RevealBlockerObject"));
+    }
     static void comeFromMatch() {
         const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
         menu->SetupGameEntered();
@@ -193,12 +202,7 @@ TEST_F(Menu, ADoubleTapOnPlayDoesntSelectTheEventOnTheNextScreen) {
 
 TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
     StartInMenu();
-    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
-    Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
-    ASSERT_TRUE(Press("PlayButton"));
-    ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
-    Wait(0.3f);
-    ASSERT_TRUE(Press("RevealBlockerObject"));
+    unlockThirdStadium();
     ASSERT_TRUE(WaitFor(PopUpScreenType::Bundle, 1)) << "the tap didn't shorten the presentation, which lasts 2 s";
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
     EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u)
@@ -210,25 +214,17 @@ TEST_F(Menu, ANewStadiumIsLoggedOnceIfTheAppEndsWhileItsOfferLoads) {
     Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
     StartInMenu();
     int logged = 0;
-    const auto present = [&] {
-        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
-        Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
-        ASSERT_TRUE(Press("PlayButton"));
-        ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
-        Wait(0.3f);
-        ASSERT_TRUE(Press("RevealBlockerObject"));
-    };
     const auto count = [&] {
         using Fake = Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>;
         for (const auto& event : dynamic_cast<Fake&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events) logged += event.Name == "level_up";
     };
-    present();
+    unlockThirdStadium();
     Engine::App::Step(1 / 60.f);
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 3u) << "the offer has already loaded";
     count();
     End();
     StartInMenu();
-    present();
+    unlockThirdStadium();
     ASSERT_TRUE(WaitFor(PopUpScreenType::Bundle));
     count();
     EXPECT_EQ(logged, 1);

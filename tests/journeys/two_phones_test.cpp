@@ -248,6 +248,14 @@ struct TwoPhones : GameTest {
         ASSERT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60)) << Ui::Read();
     }
 
+    /// Starts the partner's edition on a phone that also has the standard edition, and moves `player` there.
+    void migrate(const std::string& player) {
+        usePartnerEdition(true);
+        begin();
+        goOver(player);
+        PressWhenShown("DoMigrationButton");
+    }
+
     /// Starts a game in the menu of a new phone, and saves it. Returns the player's id.
     std::string playOn(const std::string& phone, int ownedCoins = 4321) {
         take(phone);
@@ -1276,10 +1284,7 @@ TEST_F(TwoPhones, UnsentProgressIsMigratedToTheOtherEdition) {
     ASSERT_TRUE(StepUntil(isAnswered, 10));
 
     take("partner");
-    usePartnerEdition(true);
-    begin();
-    goOver(player);
-    PressWhenShown("DoMigrationButton");
+    migrate(player);
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(coins(), 9000);
 }
@@ -1343,10 +1348,7 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
 
     meanwhile("partner", [&] {
         Http::Answer(address() + "/api/tarvel/migration/set", [](const HttpRequest&) { return HttpReply{HttpOutcome::BadStatus, 500, {}}; });
-        usePartnerEdition(true);
-        begin();
-        goOver(player);
-        PressWhenShown("DoMigrationButton");
+        migrate(player);
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << Ui::Read();
         closePopUps();
         EXPECT_EQ(gems(), before + 500);
@@ -1373,10 +1375,7 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
     EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); }, 60)) << Ui::Read();
 
     meanwhile("partner, installed again", [&] {
-        usePartnerEdition(true);
-        begin();
-        goOver(player);
-        PressWhenShown("DoMigrationButton");
+        migrate(player);
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_EQ(id(), player);
         EXPECT_EQ(coins(), 7777) << "the standard edition's save has replaced the partner edition's";
@@ -1426,10 +1425,7 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
     Wait(1); // the reply is delayed, and will be outdated when it arrives
     Http::StopAnswering(slowly);
     meanwhile("partner", [&] {
-        usePartnerEdition(true);
-        begin();
-        goOver(player);
-        PressWhenShown("DoMigrationButton");
+        migrate(player);
         ASSERT_TRUE(StepUntil([] { return IsShown("ClaimRewardButton"); }, 60)) << Ui::Read();
     });
     comeBack(10);
@@ -1725,10 +1721,7 @@ TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdi
 
     startWithAnnouncement();
     meanwhile("partner", [&] {
-        usePartnerEdition(true);
-        begin();
-        goOver(player);
-        PressWhenShown("DoMigrationButton");
+        migrate(player);
         ASSERT_TRUE(StepUntil([] { return IsShown("ClaimRewardButton"); }, 60)) << Ui::Read();
     });
     comeBack(5);

@@ -87,14 +87,14 @@ static std::function<void(bool)> giveNext(std::uint32_t promised, const FreeRewa
         const auto kind = Engine::FromName<BoxTypes>(value, true).value_or(BoxTypes::Bag1);
         const auto opened = InstantBox::Draw(kind, StadiumsDataModel::PlayerLevel());
         InstantBox::Give(opened, "Rewarded_Video", [] { day()->StackRewardEarned(); }, placementOf(place));
-        return [opened](bool isFree) { isFree ? InstantBox::Show(opened) : InstantBox::Queue(opened); };
+        return [opened](bool mayInterrupt) { mayInterrupt ? InstantBox::Show(opened) : InstantBox::Queue(opened); };
     }
     day()->StackRewardEarned();
     if (type != "SoftCurrency" && type != "HardCurrency") return [](bool) {};
     const auto currency = type == "SoftCurrency" ? ConsumableType::SoftCurrency : ConsumableType::HardCurrency;
     earn(currency, static_cast<int>(Engine::ParseInt(value).value_or(0)), placementOf(place));
-    return [show](bool isFree) {
-        if (isFree) show(true);
+    return [show](bool mayInterrupt) {
+        if (mayInterrupt) show(true);
     };
 }
 
