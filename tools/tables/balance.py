@@ -4,6 +4,8 @@
 # defeat, range of an opponent's trophies in %, seconds of the search (earliest and latest time for a recorded opponent, latest end of the search), coins
 # for a video. If the number of overs changes, raise `_gameVersion` (src/logic/networking/room_connection_manager.h): otherwise, both players could win a match
 # between an old and a new version of the game.
+# The winner gets both entry fees. The entry fee also determines the coins in a stadium's bags and the prices of its cards' upgrades. To change only the
+# prize in the live game, set `Prize` in `live_stadiums` (make_tables.py); the lobby shows both fees beside the prize, so another sum looks wrong there.
 LADDER = [
     (0, 3, 4, 50, 20, 3, 1, 60, (12, 18, 19), 100), (10, 3, 8, 200, 50, 6, 2, 50, (12, 18, 19), 100),
     (25, 5, 12, 800, 100, 9, 4, 40, (12, 18, 19), 200), (75, 5, 12, 3000, 200, 12, 7, 30, (18, 24, 25), 400),

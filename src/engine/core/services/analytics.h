@@ -21,7 +21,11 @@ public:
                                const std::string& title) = 0;
 };
 
-/// The two analytics services. `SecondAnalytics` accepts only texts. `TrackPurchase` is called only for `SecondAnalytics`.
+/// The two analytics services. `SecondAnalytics` accepts only texts. `Start` and `TrackPurchase` are called only for `SecondAnalytics`, so a
+/// `HostedAnalytics` must start in its constructor.
+///
+/// The first events are sent before the ad network asks the player for his consent. A service that needs consent must keep its events until
+/// `Ads::Ready` reports that the law requires none, or until `Ads::HasConsent` returns true.
 class HostedAnalytics : public Analytics {};
 class SecondAnalytics : public Analytics {};
 

@@ -14,6 +14,8 @@ public:
 
     // The crash reporter. On Android, called only after `CheckDependencies` has succeeded.
     virtual void Log(const std::string& text) = 0;
+    /// Called only for errors that the game handles, such as failed downloads. To report all other exceptions, subscribe to `Console::Written`, and
+    /// send the lines of the kind `LogKind::Exception`.
     virtual void Report(const std::exception& error) = 0;
     virtual void SetUser(const std::string& id) = 0;
 
