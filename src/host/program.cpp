@@ -177,7 +177,7 @@ void Program::openPainter() {
             const std::vector<StandIns::Person> people{{"1000001", "Asha Verma", "asha@mail.example"}, {"1000002", "Ravi Nair", "ravi@mail.example"},
                                                        {"1000003", "Meera Das", "meera@mail.example"}};
             const auto who =
-                Sheet{service, {"Choose an account; two devices can share it."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}.Ask();
+                Sheet{service, {"Devices with the same account share one game."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}.Ask();
             return who < people.size() ? std::optional(people[who]) : std::nullopt;
         };
         Speaker::Open(); // without an audio device, the game has no sound
