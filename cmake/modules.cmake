@@ -65,7 +65,7 @@ endfunction()
 # On a new machine, the libraries are installed while the modules without libraries are compiled.
 set(installed ${CMAKE_BINARY_DIR}/installed)
 add_custom_command(OUTPUT ${installed} COMMAND ${CMAKE_SOURCE_DIR}/tools/install COMMAND ${CMAKE_COMMAND} -E touch ${installed}
-    DEPENDS ${CMAKE_SOURCE_DIR}/tools/packages.txt COMMENT "Looking for missing libraries. While they are installed, the build continues, but shows no progress" USES_TERMINAL VERBATIM)
+    DEPENDS ${CMAKE_SOURCE_DIR}/tools/packages.txt COMMENT "Checking that all libraries are installed" USES_TERMINAL VERBATIM)
 add_custom_target(libraries DEPENDS ${installed})
 
 set(topmost_first ${MODULES}) # order of compilation: if the slowest modules came last, all cores but one would be idle at the end
