@@ -7,6 +7,13 @@ refuse() { # MESSAGE: prints it and the usage, and exits. For wrong arguments
 }
 case $1 in -h | --help) usage && exit ;; esac
 
+# PRESET: configures build/PRESET if it is new, or if the project's folder was moved or copied, because the build files contain absolute paths.
+# The caller must have locked build/PRESET.
+configure() {
+    local configured_for
+    configured_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null)
+    [ -f "build/$1/build.ninja" ] && [ "$configured_for" -ef . ] || cmake --fresh --preset "$1" >/dev/null
+}
 need_imagemagick() {
     for program in convert identify mogrify montage; do
         command -v $program >/dev/null || { echo "This needs ImageMagick, whose program $program is missing: apt-get install imagemagick" >&2; exit 1; }
