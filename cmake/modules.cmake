@@ -189,8 +189,8 @@ if(CHECKED)
 endif()
 
 # tests/**/NAME_fuzz.cpp: a fuzz test of code that reads data from outside. Normally, it only runs with the sample inputs in tests/seeds and variants
-# of them. With the preset "fuzz", it runs until it is stopped:
-#   tools/build fuzz fuzz_NAME && build/fuzz/fuzz_NAME tests/seeds/NAME
+# of them. With the preset "fuzz", it runs until it is stopped, and writes new inputs into the first folder:
+#   tools/build fuzz fuzz_NAME && build/fuzz/fuzz_NAME "$(mktemp -d)" tests/seeds/NAME
 file(GLOB_RECURSE fuzzers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*_fuzz.cpp)
 foreach(source ${fuzzers})
     get_filename_component(folder ${source} DIRECTORY)
