@@ -74,7 +74,8 @@ public:
 /// Serves the files of the edition's folder. Key: the file's name without extension; value: its content. Settings:
 ///     script.remote.fetch        result of `Fetch` (ok, cancelled, bad, fault, never)
 ///     script.remote.delay        delay of this result (seconds)
-///     script.remote.constants    rows that replace the remote table of constants, such as [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
+///     script.remote.constants    rows that replace the remote table of constants, for example to allow moves between the editions:
+///         [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}, {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}]
 class RemoteConfig final : public Engine::RemoteConfig {
 public:
     explicit RemoteConfig(std::string folder) : _folder(std::move(folder)) {}
