@@ -91,6 +91,7 @@ std::optional<Background> background;
 }
 
 bool Open() {
+    if (isRecording) return false; // the audio thread and `Record` would both change `voices`, without a common lock
     if (device) return true;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     SDL_AudioSpec wanted{};

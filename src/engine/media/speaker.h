@@ -4,7 +4,7 @@
 /// Audio output. Without a device, all functions work, but nothing is heard.
 namespace Engine::Speaker {
 
-/// Opens the audio device; false if there is none. Called by the host for runs with a window.
+/// Opens the audio device; false if there is none, or after `OpenForRecord`. Called by the host for runs with a window.
 bool Open();
 void Close();
 
