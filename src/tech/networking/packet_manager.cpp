@@ -78,13 +78,10 @@ void RoomPacketManager::OnEvent(const RoomEvent& event) {
     if (event.Code != PacketCode) return;
     if (event.Content.empty()) return Log::Warning("RoomPacketManager.OnEvent => dropped an event without a packet");
     const auto& bytes = event.Content.front();
-    // The destructor removes the packet from the room's cache, even if the packet is invalid. Otherwise it would arrive again after each reconnect.
-    struct Received {
-        Engine::RoomClient& Room;
-        const Engine::Bytes& Bytes;
-        ~Received() { Room.Raise({ReceivedCode, {Bytes}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All}); }
-    } received{*_room, bytes};
+    const auto room = _room; // a listener may delete this object
     deliver("", bytes);
+    // Removes the packet from the room's cache, even if the packet is invalid. Otherwise it would arrive again after each reconnect.
+    room->Raise({ReceivedCode, {bytes}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All});
 }
 
 void StatsLogger::Start() {

@@ -9,7 +9,7 @@ namespace {
 
 /// A room that only records the events sent to it.
 struct QuietRoom : Engine::RoomClient {
-    bool Ready = true;
+    bool Ready = true, Throws = false;
     std::vector<std::string> Sent;
     Engine::RoomListener* Listener = nullptr;
 
@@ -31,6 +31,7 @@ struct QuietRoom : Engine::RoomClient {
     void SetEmptyTtl(int) override {}
     int PlayerCount() const override { return 2; }
     bool Raise(const Engine::RoomEvent& event) override {
+        if (Throws) throw std::length_error("The message is too long for the room service");
         if (!Ready) return false;
         Sent.push_back(std::to_string(event.Code) + ":" + std::to_string(event.Content[0].at(0)));
         return true;
@@ -83,6 +84,8 @@ TEST_F(RoomPacketTest, ReceivedPacketsAreRemovedFromTheCacheAndDamagedPacketsAre
     room->Listener->OnEvent({0, {{7, 0, 0, 0, 0, 0}}});
     EXPECT_EQ(received, std::vector<std::uint32_t>{7});
     EXPECT_EQ(room->Sent, (std::vector<std::string>{"0:7", "0:8"}));
+    room->Throws = true;
+    EXPECT_THROW(room->Listener->OnEvent({1, {{9, 0, 0, 0, 0, 0}}}), std::length_error); // the caller handles the exception
     manager.Disconnect();
     EXPECT_FALSE(room->Listener);
 }
