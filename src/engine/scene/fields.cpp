@@ -32,23 +32,21 @@ std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
     std::vector<std::pair<std::size_t, FieldValue*>> open{{0, &root}};
     const auto file = std::make_shared<const std::string>(faults.File());
     int number = 0;
-    bool first = true;
     for (const auto& raw : Split(text, '\n')) {
         ++number;
         const std::string line = Trim(raw);
         if (line.empty() || line[0] == '#') continue;
         const std::size_t indent = raw.find_first_not_of(' ');
         if (raw[indent] == '\t') faults.Add(number, "indent with blanks, not tabs");
-        if (indent > open.back().first && !first) {
+        if (indent > open.back().first) {
             if (open.back().second->Lines.empty()) {
                 faults.Add(number, "indented under nothing");
                 continue;
             }
             open.emplace_back(indent, &open.back().second->Lines.back());
         }
-        first = false;
         while (open.size() > 1 && indent < open.back().first) open.pop_back();
-        if (indent != open.back().first && open.size() > 1) faults.Add(number, "doesn't line up with the lines above");
+        if (indent != open.back().first) faults.Add(number, "doesn't line up with the lines above");
         FieldValue value;
         value.Line = number;
         value.File = file;

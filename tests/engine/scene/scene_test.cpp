@@ -238,6 +238,14 @@ TEST_F(SceneTest, AllErrorsOfATemplateAreReportedTogether) {
     EXPECT_EQ(lines.size(), 2u) << "the errors of a template weren't reported exactly once when three objects were created from it";
 }
 
+TEST_F(SceneTest, LinesOfATemplateThatDontLineUpAreReported) {
+    for (const char* text : {"  Root\n  Plan\n", "Root\n    Plan\n  + Child\n", "Root\n  + Child\n     Plan\n    Plan\n"}) {
+        Faults faults("test.txt");
+        ReadIndented(text, faults);
+        EXPECT_TRUE(faults.Any()) << text;
+    }
+}
+
 TEST_F(SceneTest, ATemplateCanOverridePartsOfTheTemplateThatItReuses) {
     const std::string before = Assets::Folder();
     const auto folder = std::filesystem::temp_directory_path() / ("scene_like" + std::to_string(::getpid()));
