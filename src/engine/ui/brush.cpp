@@ -73,7 +73,8 @@ void Brush::HandTo(Painter& painter) const {
 }
 
 void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs) {
-    _tint = tint.WithAlpha(tint.A * Alpha);
+    // The shape of a mask doesn't fade, because the painter ignores shapes with an alpha below 0.5.
+    _tint = _masking == UiDraw::Mask::None ? tint.WithAlpha(tint.A * Alpha) : tint;
     _open = nullptr;
     const Box bounds = Around(Place, area);
     if (!bounds.Meets(Clip)) return;

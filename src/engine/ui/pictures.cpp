@@ -27,7 +27,7 @@ Ref<Asset> loadTexture(const std::string& path) {
         const bool isSoonSeen = Render::Current() && std::string_view(kind) != ".jpg";
         if (auto picture = Texture::Open([file] { return Files::Read(file); }, isSoonSeen)) return picture;
         tell(file, "no picture that can be read");
-        return Theme::White()->Picture;
+        return std::make_shared<Texture>(1, 1, Bytes()); // an image without pixels is drawn white
     }
     return nullptr;
 }

@@ -99,6 +99,10 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     const Rect* above = Rect::Of(node).Parent();
     const auto canvas = Canvas::Above(node.Self());
     if (!above || !canvas) return setDestroyed(node, isGoing);
+    Box clip{{}, Display().Size};
+    for (const Rect* one = above; one; one = one->Parent())
+        if (one->CutsChildren && !one->IsShaped) clip = clip.Common(Around(one->ToPixels(), one->Corners()));
+    if (clip.IsEmpty()) return setDestroyed(node, isGoing);
     int order = 0;
     for (Node* at = &node; at; at = at->Parent)
         if (const auto* nearest = Rect::Of(*at)._canvas) {
@@ -109,7 +113,7 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     one.Last.Lists.Scale = canvas->Scale();
     const Box all = Around(Rect::Of(node).ToPixels(), Rect::Of(node).Corners());
     one.Middle = (all.Min + all.Max) / 2;
-    draw(node, above->ToPixels(), {{}, Display().Size}, 1, &one.Last);
+    draw(node, above->ToPixels(), clip, 1, &one.Last);
     setDestroyed(node, isGoing);
 }
 
@@ -127,7 +131,8 @@ void Surface::drawLeaving(Painter& painter, int from, int below) {
             UiDraw draw = one.Last.Lists.At(i);
             for (auto& corner : draw.Vertices) {
                 corner.Position = one.Middle + (corner.Position - one.Middle) * scale;
-                corner.Tint.A *= std::min(1.f, 2 - 2 * share); // stays opaque in the first half, because half-transparent texts look broken
+                // Stays opaque in the first half, because half-transparent texts look broken. The shapes of masks don't fade (see `Brush::Use`).
+                if (draw.Masking == UiDraw::Mask::None) corner.Tint.A *= std::min(1.f, 2 - 2 * share);
             }
             if (!draw.Indices.empty()) painter.Add(draw);
         }

@@ -18,6 +18,8 @@
 #include "engine/ui/text.h"
 #include "engine/ui/theme.h"
 #include "engine/ui/ui.h"
+#include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -254,6 +256,42 @@ TEST_F(Drawing, ImagesAreLoadedByNameAndMissingImagesAreNull) {
     EXPECT_EQ(avatar->Picture, Assets::LoadNow<Texture>("Miscellaneous/Players/ProfilePic_default"));
     EXPECT_EQ(Assets::LoadNow<Sprite>("Panel"), Theme::Picture("Panel"));
     EXPECT_FALSE(Assets::LoadNow<Sprite>("no/such/picture"));
+
+    const std::string before = Assets::Folder();
+    const auto folder = std::filesystem::temp_directory_path() / ("damaged" + std::to_string(::getpid()));
+    std::filesystem::create_directories(folder / "pictures");
+    std::ofstream(folder / "pictures/Damaged.png") << "not an image";
+    Assets::SetFolder(folder.string());
+    const auto damaged = Assets::LoadNow<Sprite>("Damaged");
+    Assets::SetFolder(before);
+    std::filesystem::remove_all(folder);
+    ASSERT_TRUE(damaged);
+    EXPECT_TRUE(damaged->Picture->Pixels().empty()) << "another image is shown instead of a damaged one";
+}
+
+TEST_F(Drawing, ADisappearingObjectStaysInsideItsScrollArea) {
+    Render::Use(std::make_shared<Paper>()); // without a painter, objects disappear immediately
+    const auto area = Make("Area\n  Rect\n    Size = 200 200\n  Image\n    IsMask = yes\n    IsShown = no\n"
+                           "  + Long\n    Rect\n      Size = 900 100\n    Image\n    Springs\n"
+                           "  + Below\n    Rect\n      Position = 0 -400\n    Image\n    Springs\n");
+    ASSERT_EQ(Draw().size(), 1u);
+    for (const auto& object : area.Children()) object.SetActive(false);
+    const auto& draws = Draw();
+    ASSERT_EQ(draws.size(), 1u) << "an object is visible outside the area";
+    EXPECT_EQ(draws[0].Clip, (Vector4{1118, 462.5f, 200, 200}));
+    Render::Use(nullptr);
+}
+
+TEST_F(Drawing, TheShapeOfAMaskStaysOpaqueWhileItsObjectFades) {
+    Render::Use(std::make_shared<Paper>());
+    const auto mask = Make("Mask\n  Rect\n  Fades\n  Image\n    IsMask = yes\n    Fill = 0.5\n  + Inside\n    Rect\n    Image\n");
+    for (const bool isShown : {true, false}) {
+        mask.SetActive(isShown);
+        Draw();
+        Clock::Advance(0.1);
+        for (const auto& draw : Draw()) EXPECT_EQ(draw.Vertices[0].Tint.A == 1, draw.Masking != UiDraw::Mask::None) << isShown;
+    }
+    Render::Use(nullptr);
 }
 
 TEST_F(Drawing, AMaskShowsItsChildrenOnlyInItsFilledPart) {
