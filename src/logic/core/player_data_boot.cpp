@@ -30,6 +30,7 @@
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/sections/wendrock_section_controller.h"
 #include "tech/general/random.h"
 #include "tech/general/tell.h"
 #include <fmt/format.h>
@@ -67,9 +68,13 @@ void PlayerDataBoot::SaveOnBoxChange() {
         void Listen() {
             GachaManager::GachaChanged.Remove(Line);
             IsDue = false;
-            Line = On(GachaManager::GachaChanged, [this] { IsDue = true; });
+            Line = On(GachaManager::GachaChanged, [this] {
+                IsDue = true;
+                if (Globals::RemotePlayerData) RemoteSave().IsLastSaveOnDisk = false; // a later save in this frame sets it again
+            });
             EndOfFrame = Engine::App::During(Engine::Phase::End, [this](float) {
-                if (std::exchange(IsDue, false) && Globals::RemotePlayerData) Globals::RemotePlayerData->SaveAsync();
+                if (!std::exchange(IsDue, false) || !Globals::RemotePlayerData || RemoteSave().IsLastSaveOnDisk) return;
+                Globals::RemotePlayerData->SaveAsync();
             });
         }
     };

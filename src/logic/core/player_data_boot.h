@@ -27,8 +27,8 @@ Engine::Routine AskWhetherDeletionIsDue(Engine::Ref<bool> isDue);
 /// searches for it and lets him choose. Sets `isKnown` to false if there is no id. To retry until the service has assigned an id, use
 /// `Globals::AssignPlayerIDDoRemoteSave`.
 Engine::Routine TryToBecomeKnown(Engine::Ref<bool> isKnown);
-/// After this call, the player's data is saved at the end of each frame in which a box has changed. An immediate save could contain only a part of a
-/// reward. Further calls change nothing.
+/// After this call, the player's data is saved at the end of each frame in which a box has changed, unless other code has saved it after the change.
+/// An immediate save could contain only a part of a reward. Further calls change nothing.
 void SaveOnBoxChange();
 /// Called for the new guest after an account deletion. Does nothing unless the developer option to skip the tutorial is on.
 inline std::function<void()> SkipTutorial = [] {};

@@ -192,6 +192,34 @@ TEST_F(RewardsTest, AllCostsOfAMatchAreWrittenInOneSaveAndAllRewardsInAnother) {
     EXPECT_EQ(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked, 2);
 }
 
+/// Each write freezes the picture on phones with slow storage.
+TEST_F(RewardsTest, AChangedBagIsOnlyWrittenAgainIfNoLaterSaveHasWrittenIt) {
+    const auto save = [] { Globals::RemotePlayerData->SaveAsync(); };
+    const auto change = [] { GachaManager::GachaChanged.Raise(); };
+    struct Case {
+        const char* Name;
+        std::function<void()> Happens;
+        bool IsDiskFull;
+        int Writes;
+    };
+    for (const auto& test : {Case{"the end of a match", [this] { end(true); }, false, 1}, Case{"no save", change, false, 1},
+                             Case{"a change after the save", [&] { change(), save(), change(); }, false, 2},
+                             Case{"a save that failed", [&] { change(), save(); }, true, 2}}) {
+        SCOPED_TRACE(test.Name);
+        int writes = 0;
+        Engine::Files::OnStep([&](std::string_view what, const std::string& path) {
+            if (what != "write" || path.find("RemoteSaveBackUp") == std::string::npos) return;
+            ++writes;
+            if (test.IsDiskFull) throw Engine::FileError("No space left");
+        });
+        test.Happens();
+        step();
+        EXPECT_EQ(writes, test.Writes);
+        Engine::Files::OnStep({});
+        step(20);
+    }
+}
+
 /// A match result that doesn't reach the service is sent again for up to 7.5 s. The league is requested only after the result has arrived.
 TEST_F(RewardsTest, AMatchResultIsSentAgainUntilItArrivesOrTheTimeoutIsReached) {
     struct League : ILeaguesManager {

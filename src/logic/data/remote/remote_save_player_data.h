@@ -37,7 +37,7 @@ public:
     /// Raised if the backup file is damaged.
     Engine::Event<> FailedToLoadBackUpFile;
 
-    /// Valid right after `SaveAsync`. True: the save is in the backup file, so no progress is lost if the request fails.
+    /// Valid right after `SaveAsync`, until a kit bag changes. True: the save is in the backup file, so no progress is lost if the request fails.
     bool IsLastSaveOnDisk = false;
 
     RemoteSavePlayerData(std::vector<DataModelType> dataModelTypes, std::function<std::string()> playerIDQuery,
