@@ -9,6 +9,7 @@ If names or numbers are inconsistent, prints the error and writes no tables.
 import datetime
 import itertools
 import json
+import math
 import pathlib
 import re
 import sys
@@ -246,12 +247,12 @@ def live_boxes():
         yield {**row, "UnlockMinutes": float(balance.LIVE_UNLOCK.get(row["BoxType"], row["UnlockMinutes"]))}
 
 
-def campaign_boxes(partner):
+def campaign_boxes(partner, growth=balance.CAMPAIGN_BAG_GROWTH, most=balance.CAMPAIGN_BAG_MOST):
     identity = 10520
-    most_cards, most_rare, most_epic = balance.CAMPAIGN_BAG_MOST
+    most_cards, most_rare, most_epic = most
     for i, ((name, hindi), (coins, gems, total, rare, epic)) in enumerate(zip(words.CAMPAIGN_BOXES, balance.CAMPAIGN_BAGS)):
         for order in LEVELS:
-            low, more = coins * coins_at(order, balance.COIN_GROWTH), 1 + balance.CAMPAIGN_BAG_GROWTH * (order - 1)
+            low, more = coins * coins_at(order, balance.COIN_GROWTH), 1 + growth * (order - 1)
             content = ((nice(low), nice(low * 1.3)), gems, min(most_cards, round(total * more) + (i == 9) * balance.CAMPAIGN_LAST_BAG),
                        min(most_rare, round(rare * more)), min(most_epic, int(epic * more)))
             row = bag(15 + i, order, content, both(name, hindi) if partner else name, ID=identity)
@@ -663,6 +664,7 @@ def remote():
         write(target, "stadiums", live_stadiums())
         write(target, "constants", live_constants(bool(host)))
         write(target, "boxes", live_boxes())
+        write(target, "campaignBoxes", campaign_boxes(bool(host), balance.LIVE_CAMPAIGN_BAG_GROWTH, (math.inf,) * 3))
         write(target, "boxCurrency", live_box_currency())
         write(target, "rewardOffers", live_reward_offers(prefix))
         write(target, "leagues", live_leagues())

@@ -59,6 +59,7 @@ CAMPAIGN_BAGS = [
     (80, (2, 4), 30, 9, 2.5), (92, (3, 5), 34, 10, 3), (104, (3, 5), 38, 11, 3.5), (116, (3, 6), 42, 12, 4), (128, (4, 6), 46, 13, 4.5),
 ]
 CAMPAIGN_BAG_GROWTH, CAMPAIGN_BAG_MOST = .045, (67, 20, 5)
+LIVE_CAMPAIGN_BAG_GROWTH = 1.8  # without a limit: the first bag has about as many cards as a Classic Bag
 CAMPAIGN_LAST_BAG = 3  # additional cards in the last bag
 
 # Coins and gems of a new player.

@@ -74,8 +74,8 @@ struct TablesTest : FlowTest {
     /// Loads all remote tables of the edition. Fails if the game would use a built-in table instead of one of them.
     static void loadSchedule(const std::string& edition) {
         std::map<std::string, std::string> values;
-        for (const std::string key : {"advertisingConstants", "boxCurrency", "boxes", "campaign", "campaignLevels", "constants", "freeRewardsMetaData",
-                                      "leagues", "limitedAttemptMetaData", "rewardOffers", "specialOffers", "stadiums"})
+        for (const std::string key : {"advertisingConstants", "boxCurrency", "boxes", "campaign", "campaignBoxes", "campaignLevels", "constants",
+                                      "freeRewardsMetaData", "leagues", "limitedAttemptMetaData", "rewardOffers", "specialOffers", "stadiums"})
             values[key];
         for (const auto& entry : std::filesystem::directory_iterator("content/remote/" + edition)) {
             std::ifstream file(entry.path());
@@ -434,6 +434,17 @@ TEST_F(TablesTest, LeaguePrizesDontGetWorseInHigherPlacesOrHigherLeagues) {
             }
             below = bags;
         }
+    }
+}
+
+/// The number of cards in a kit bag, for a player whose highest stadium is `stadium`.
+double cardsIn(BoxTypes bag, std::uint32_t stadium) { return GachaUtility::GetBox(bag, static_cast<int>(stadium))->Total; }
+
+TEST_F(TablesTest, ACupsFirstKitBagHasAtLeastAsManyCardsAsTheBagOfAWonMatch) {
+    for (const std::string edition : {"standard", "partner"}) {
+        loadSchedule(edition);
+        for (const auto& stadium : MetaData::Instance->AllStadiums)
+            EXPECT_GE(cardsIn(BoxTypes::RunChaser1, stadium->Order), cardsIn(BoxTypes::Bag2, stadium->Order)) << edition << " " << stadium->Order;
     }
 }
 
