@@ -243,7 +243,15 @@ def boxes():
 
 
 def live_boxes():
-    for row in boxes():
+    """Like the built-in bags, but with shorter waits, and with a number of cards in Elite Bags that fits their price."""
+    rows, (elite, king) = boxes(), (balance.BAG_GEMS[kind] for kind in (3, 4))
+    kings = {row["LevelOrder"]: row for row in rows if row["BoxType"] == 4}
+    for row in rows:
+        if row["BoxType"] == 3:
+            order = row["LevelOrder"]
+            sold = min(order, len(elite), len(king)) - 1  # bags of inactive stadiums have no price yet
+            share = elite[sold] / king[sold] * balance.LIVE_ELITE_CARDS
+            row.update((key, round(kings[order][key] * share)) for key in ("Total", "TotalRare", "TotalEpic"))
         yield {**row, "UnlockMinutes": float(balance.LIVE_UNLOCK.get(row["BoxType"], row["UnlockMinutes"]))}
 
 

@@ -37,7 +37,7 @@ CARD_GROWTH = 3          # each stadium adds this many times the cards of the fi
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
 # For the live game: a player who comes three times a day has a free slot for a won bag more often, and can always buy something for coins.
 LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes until a bag opens, by kind. A gem still saves as many minutes as in UNLOCK
-LIVE_COIN_BAG = (1, {1: 600, 2: 600, 3: 2000, 4: 6000, 5: 16000, 6: 40000, 7: 120000})  # bag that is sold for coins, and prices by stadium (default: entry fee)
+LIVE_COIN_BAG = (1, {1: 150, 2: 600, 3: 2000, 4: 6000, 5: 16000, 6: 40000, 7: 120000})  # bag that is sold for coins, and prices by stadium (default: entry fee)
 # Bags of a new player: kind, stadium and content. The first row only names his first bag: code sets its content (`OpenStarterGacha`).
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
@@ -51,6 +51,7 @@ BAG_GEMS = {  # prices of bags in the shop, by stadium. A King Bag must contain 
     2: (140, 170, 205, 245, 285, 320, 350, 370, 390, 410), 3: (320, 400, 510, 640, 770, 900, 1000, 1100, 1170, 1250),
     4: (1600, 1900, 2300, 2700, 3100, 3500, 3800, 4100, 4400, 4700),
 }
+LIVE_ELITE_CARDS = 0.95  # in the live game, an Elite Bag has this share of the cards that a King Bag has for the same number of gems
 
 # Bags of a campaign, from the first to the last: lowest number of coins (the highest is 30 % more), then gems and cards as in BAGS.
 # CAMPAIGN_BAG_GROWTH: share by which the number of cards grows with each stadium, up to CAMPAIGN_BAG_MOST (all, rare, epic).

@@ -6,6 +6,7 @@
 #include "logic/core/remote_config_manager.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_data_web_request.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/limited_attempt_prize.h"
@@ -439,6 +440,26 @@ TEST_F(TablesTest, LeaguePrizesDontGetWorseInHigherPlacesOrHigherLeagues) {
 
 /// The number of cards in a kit bag, for a player whose highest stadium is `stadium`.
 double cardsIn(BoxTypes bag, std::uint32_t stadium) { return GachaUtility::GetBox(bag, static_cast<int>(stadium))->Total; }
+
+TEST_F(TablesTest, MoreExpensiveKitBagsHaveAtLeastAsManyCardsForTheMoney) {
+    loadSchedule("standard");
+    const auto& tables = *MetaData::Instance;
+    double coins = 0; // for a card, at the last stadium
+    for (std::uint32_t stadium = 1; tables.StadiumAt(stadium)->StadiumActive; ++stadium) {
+        std::map<BoxTypes, double> perGem;
+        for (const auto& bag : tables.AllBoxCurrency) {
+            if (bag->StadiumLevelOrder != stadium) continue;
+            const double cards = cardsIn(bag->Type, stadium) / bag->Cost;
+            if (bag->Currency == ConsumableType::HardCurrency) {
+                perGem[bag->Type] = cards;
+                continue;
+            }
+            EXPECT_GE(1 / cards, std::exchange(coins, 1 / cards)) << "cards for coins are cheaper than at the stadium before " << stadium;
+        }
+        EXPECT_GT(perGem.at(BoxTypes::Bag4), 0.95 * perGem.at(BoxTypes::Bag3)) << stadium;
+        EXPECT_GT(perGem.at(BoxTypes::Bag5), perGem.at(BoxTypes::Bag4)) << stadium;
+    }
+}
 
 TEST_F(TablesTest, ACupsFirstKitBagHasAtLeastAsManyCardsAsTheBagOfAWonMatch) {
     for (const std::string edition : {"standard", "partner"}) {
