@@ -453,21 +453,23 @@ def special_offer(identity, start, end, place, product, gems, bag_type, base):
 
 
 def deals(ids, start, windows, products, pictures=None):
-    """Four offers at a time, one period after another. An offer ends at the beginning of its last day. Once a month, one of them is a campaign:
-    the same offer, with two images from the address `pictures`."""
+    """Four offers at a time, one period after another. An offer ends at the beginning of its last day. In the live game, `pictures` is the address of two
+    images. Once a month, one of the offers is a campaign: the same offer, with these images. From LIVE_DEAL_PAIRS on, only two offers are for sale at a time."""
     ids, month = iter(ids), None
     for i in range(windows):
         end = start + datetime.timedelta(balance.DEAL_DAYS[i % len(balance.DEAL_DAYS)])
         for place, (gems, kind, base) in enumerate(balance.DEALS):
-            identity = next(ids, None)
-            if identity is not None:
+            identity = next(ids, None)  # also for an offer that pauses, because saves contain the ids of the others
+            pauses = pictures and start >= day(balance.LIVE_DEAL_PAIRS) and place % 2 != i % 2
+            if identity is not None and not pauses:
                 offer = special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
                 if pictures:  # the value is what the player gets in addition, and can be more than 100 %, so "off" would be wrong
                     offer["_SashMessage"] = both("{value}% MORE!", "{value}% ज़्यादा फ़ायदा!")
                 if pictures and place == 1 and start.month != month:
                     offer |= {"BundleStyle": 2, "BundleCampaignURL": f"{pictures}/deal.png", "BundleCampaignMenuURL": f"{pictures}/deal_menu.png"}
+                    month = start.month
                 yield offer
-        start, month = end, start.month
+        start = end
 
 
 def box_currency():

@@ -119,6 +119,9 @@ GEM_PACKS = (80, 500, 1200, 2500, 7500, 17000)
 # turn.
 DEALS = [(460, 2, 500), (2900, 3, 2500), (9600, 4, 7500), (27800, 4, 17000)]
 DEAL_DAYS = (6, 2, 5, 3, 8, 4)
+# In the live game, only two of the four are for sale at a time from this date on, in turn. Otherwise, an offer would return as soon as its countdown has
+# ended, and app stores forbid false time limits.
+LIVE_DEAL_PAIRS = "2027-01-03"
 
 # The offer when a stadium is unlocked, from the second: coins, gems, kind of bag. PARTNER_OFFER_GEMS: different numbers of gems in the partner's
 # edition, by stadium.

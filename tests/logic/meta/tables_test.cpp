@@ -469,6 +469,19 @@ TEST_F(TablesTest, ACupsFirstKitBagHasAtLeastAsManyCardsAsTheBagOfAWonMatch) {
     }
 }
 
+/// App stores forbid false time limits.
+TEST_F(TablesTest, ADealDoesntReturnAsSoonAsItsCountdownHasEnded) {
+    for (const std::string edition : {"standard", "partner"}) {
+        loadSchedule(edition);
+        const auto date = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat;
+        std::map<std::string, Engine::DateTime> ends; // by product
+        for (const auto& deal : MetaData::Instance->AllSpecialOffers) {
+            const auto start = date(deal->StartDateTimeString), end = std::exchange(ends[deal->ProductID], date(deal->EndDateTimeString));
+            EXPECT_TRUE(start > end || start <= Engine::DateTime(2027, 1, 3)) << deal->BundleInstanceID(); // earlier deals had no pauses
+        }
+    }
+}
+
 TEST_F(TablesTest, EveryEventOfTheScheduleCanBeEntered) {
     for (const std::string edition : {"standard", "partner"}) {
         loadSchedule(edition);
