@@ -147,7 +147,11 @@ PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the 
 SCHEDULE = ("2026-12-21", 735)
 # Changes to scheduled cups and events: the first day, and what is different. `Targets` of a cup are written as in CAMPAIGN_TARGETS. The days
 # of a cup may change if no two cups overlap.
-OWN_CUPS = {}    # such as "2027-10-23": {"Name": "Festival Cup", "Targets": (10, 150, 7000)}
+OWN_CUPS = {  # such as "2027-10-23": {"Name": "Lantern Cup", "Targets": (10, 150, 7000)}. These names fit the season in India
+    "2027-01-24": {"Name": "Winter Sixes"}, "2027-05-06": {"Name": "Harbour Cup"}, "2027-10-23": {"Name": "Lantern Cup"},
+    "2027-12-30": {"Name": "Winter Sixes"}, "2028-04-10": {"Name": "Harbour Cup"}, "2028-09-27": {"Name": "Harbour Cup"},
+    "2028-10-14": {"Name": "Lantern Cup"}, "2028-11-17": {"Name": "Marigold Cup"}, "2028-12-04": {"Name": "Winter Sixes"},
+}
 OWN_EVENTS = {}  # such as "2027-10-26": {"BowlerID": 36, "StadiumID": 7}
 # The 15 deliveries of an event, by their position on the bowler's card. Events use these lists in turn.
 EVENT_BALLS = [(1, 3, 2, 5, 4, 1, 6, 3, 2, 7, 5, 8, 1, 4, 6), (2, 1, 4, 3, 5, 2, 6, 1, 7, 3, 4, 8, 5, 2, 6), (3, 2, 1, 5, 3, 4, 6, 2, 8, 1, 5, 7, 4, 3, 6),
