@@ -3,12 +3,12 @@
 #include "engine/core/device.h"
 #include "engine/core/language.h"
 #include "engine/core/settings.h"
-#include <gtest/gtest.h>
+#include "tests/logic/player_fixture.h"
 
 using Engine::Language::Selected;
 using Logic::LocalizationManager;
 
-struct LocalizationTest : testing::Test {
+struct LocalizationTest : PlayerTest {
     void SetUp() override { Engine::Settings::Delete(LocalizationManager::FIRST_LAUNCH); }
     void TearDown() override {
         SetUp();
