@@ -193,7 +193,9 @@ void Program::openPainter() {
 void Program::setTime() const {
     if (_drawing != Drawing::Window) {
         const auto zone = TimeSpan::FromMinutes(330);
-        Clock::Set(_options.Clock ? *_options.Clock - zone : UsualStart(), zone);
+        // For the user's own player, another date could end his cup, event and league week.
+        const auto usual = _options.Data.empty() ? Clock::UtcNow() : UsualStart();
+        Clock::Set(_options.Clock ? *_options.Clock - zone : usual, zone);
         Dice::Seed(static_cast<std::uint32_t>(_options.Seed));
         Tech::Random::Seed(static_cast<std::uint32_t>(_options.Seed));
         Hand::Seed += static_cast<std::uint32_t>(_options.Seed) - 1;

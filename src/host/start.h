@@ -3,8 +3,8 @@
 
 namespace Host {
 
-/// The default start time of runs without a window: noon (UTC) of the second Friday in the schedule of `content/remote`. A campaign, an event and
-/// offers are active then.
+/// The default start time of tests, and of runs without a window: noon (UTC) of the second Friday in the schedule of `content/remote`. A campaign, an
+/// event and offers are active then. A run with the user's own saves starts at the current time instead.
 Engine::DateTime UsualStart();
 
 /// Loads the built-in texts, and starts the stand-ins for outside services.

@@ -1,4 +1,5 @@
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "engine/core/device.h"
 #include "engine/core/files.h"
 #include "engine/core/input.h"
@@ -110,6 +111,25 @@ TEST(HostProgramDeathTest, TheErrorOfAMissingContentFolderContainsItsPath) {
     };
     EXPECT_EXIT(start(), testing::ExitedWithCode(2), "The folder \"content\" is missing.*home-");
     unsetenv("WENDROCK_HOME");
+}
+
+TEST(HostProgramDeathTest, ARunWithTheUsersOwnSavesStartsAtTheCurrentTime) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // as above
+    const auto home = testing::TempDir() + "own-" + std::to_string(getpid());
+    if (setenv("WENDROCK_HOME", home.c_str(), 0); std::getenv("WENDROCK_HOME") == home) {
+        std::filesystem::create_directory(home);
+        for (const char* part : {"content", "config"}) std::filesystem::create_directory_symlink(std::filesystem::absolute(part), home + "/" + part);
+    }
+    const auto start = [] {
+        const auto now = Clock::UtcNow();
+        Options options;
+        options.IsHeadless = true;
+        const Host::Program program(options);
+        std::_Exit(std::abs((Clock::UtcNow() - now).TotalSeconds()) < 600 ? 0 : 1);
+    };
+    EXPECT_EXIT(start(), testing::ExitedWithCode(0), "");
+    unsetenv("WENDROCK_HOME");
+    std::filesystem::remove_all(home);
 }
 
 TEST(HostProgram, ASecondInstanceWithTheSameSavesDoesntStart) {

@@ -138,7 +138,7 @@ LIVE_CUPS = [("2026-12-21", 34, [(10, 150, 9000)]), ("2027-01-24", 17, [(10, 150
 CAMPAIGN_CURVE = 1.6
 
 # Runs needed for each of an event's five bags. Nearly all players reach the first target; good players reach the third in 50 % of their attempts, the best
-# players reach the fifth in 20 %. `./play --headless --robot 40 --event --matches 50` measures this. Built-in events keep the targets that players know.
+# players reach the fifth in 20 %. `./play --headless --robot 40 --event --stadium 1 --matches 50` measures this. Built-in events keep the targets that players know.
 EVENT_TARGETS, LIVE_EVENT_TARGETS = (36, 42, 48, 62, 90), (30, 45, 60, 68, 76)
 EXTRA_TRIES = (1, 3)                                                      # attempts in the two products of an event
 PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the same for the partner's events that differ
