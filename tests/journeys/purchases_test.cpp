@@ -123,7 +123,15 @@ const Story stories[] = {
      },
      0},
     {"Declined", {{"buy", "decline"}}, Wares::Gems, {}, 0},
-    {"Cancelled", {{"buy", "cancel"}}, Wares::Attempts, {}, 0},
+    {"Cancelled",
+     {{"buy", "cancel"}},
+     Wares::Attempts,
+     [](auto&) {
+         BuyingTest::Pass(2);
+         EXPECT_FALSE(Globals::PopUps->IsShowingPopUp()) << "the player has closed the store's window, and reads a message about a failure";
+         EXPECT_FALSE(BuyingTest::Shop().ArePurchasesPending());
+     },
+     0},
     {"WithAnErrorInTheStore", {{"buy", "throw"}}, Wares::Gems, {}, 0},
     {"PostponedAndApproved",
      {{"buy", "defer"}, {"decides", "30"}},

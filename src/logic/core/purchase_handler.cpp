@@ -1,6 +1,7 @@
 #include "logic/core/purchase_handler.h"
 #include "engine/core/app.h"
 #include "engine/core/device.h"
+#include "engine/core/services/store.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/edition_settings.h"
@@ -186,7 +187,7 @@ WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchase
         OnceRead([=, this] { processed(product, isCompleted); });
     });
     On(Globals::PurchaseManager->PurchaseFailed,
-       [this](const std::string& product, const std::string&) { OnceRead([=, this] { failed(product); }); });
+       [this](const std::string& product, const std::string& reason) { OnceRead([=, this] { failed(product, reason); }); });
 }
 
 /// Adds the purchase to `GivenPurchases` if it is missing there, for example because the disk was full.
@@ -226,14 +227,16 @@ void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompl
     tryToHandleCompletedPurchaseData(*purchase);
 }
 
-void WendrockPurchaseHandler::failed(const std::string& productID) {
+void WendrockPurchaseHandler::failed(const std::string& productID, const std::string& reason) {
     const auto purchase = Saved<ShopDataModel>()->GetPendingPurchase(productID);
     if (!purchase) return Tech::Log::Error("Failed to find pending purchase for product id: " + productID);
     if (purchase->State != State::Pending)
         return Tech::Log::Error("Was expecting pending purchase to have pending state but had state: " + Engine::NameOf(purchase->State));
-    purchase->UpdateState(State::Declined);
+    const bool isCancelled = reason == Engine::NameOf(Engine::PurchaseFailure::Cancelled); // by the player, so he needs no message
+    if (isCancelled) Guard([&] { Saved<ShopDataModel>()->ConsumePendingPurchase(productID); });
+    else purchase->UpdateState(State::Declined);
     Globals::RemotePlayerData->SaveAsync();
-    tryToHandleCompletedPurchaseData(*purchase);
+    if (!isCancelled) tryToHandleCompletedPurchaseData(*purchase);
 }
 
 // ---- purchases without a reply from the store

@@ -36,7 +36,7 @@ public:
 private:
     void initialised(bool success);
     void processed(const ProductData& product, bool isCompleted);
-    void failed(const std::string& productID);
+    void failed(const std::string& productID, const std::string& reason);
     void checkAndRemoveTimedOutPendingPurchases();
     void checkAgainIn(int seconds);
     bool tryToHandleCompletedPurchaseData(const PendingPurchaseData& purchase);

@@ -22,7 +22,7 @@ struct IPurchaseManager {
     Engine::Event<const std::string&> SlowPurchasePending;
     /// Raised when the store has delivered a product. Further arguments: true if the payment was completed, the receipt, and the encoded receipt.
     Engine::Event<const ProductData&, bool, const std::string&, const std::string&> PurchaseProcessed;
-    /// Arguments: product id and reason.
+    /// Arguments: product id and reason, which is the name of an `Engine::PurchaseFailure`.
     Engine::Event<const std::string&, const std::string&> PurchaseFailed;
 
     /// True when the initialisation has succeeded or failed.

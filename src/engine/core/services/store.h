@@ -14,6 +14,8 @@ struct StoreProduct {
 };
 
 enum class StoreFailure { None, Unavailable, NoProducts };
+/// `Cancelled`: the player himself has closed the store's window, so the game shows no message. If a parent refuses a purchase, the reason must be
+/// `Declined`. `Existing`: an earlier purchase of this product isn't confirmed yet.
 enum class PurchaseFailure { Cancelled, Declined, ProductUnavailable, Existing, Duplicate, Unknown };
 
 /// The app store's consumable products. An unconfirmed purchase is delivered again at every start, always after `Opened`. One product can have
