@@ -132,6 +132,17 @@ const Story stories[] = {
          EXPECT_FALSE(BuyingTest::Shop().ArePurchasesPending());
      },
      0},
+    {"AgainAfterTheDeliveryWasLost",
+     {{"buy", "next_run"}},
+     Wares::Gems,
+     [](BuyingTest& test) {
+         waitForTimeOut();
+         EXPECT_TRUE(BuyingTest::Settle());
+         test.Script("store.buy", "deliver");
+         EXPECT_TRUE(BuyingTest::Buy(Wares::Gems()));
+         BuyingTest::Pass(2);
+     },
+     1},
     {"WithAnErrorInTheStore", {{"buy", "throw"}}, Wares::Gems, {}, 0},
     {"PostponedAndApproved",
      {{"buy", "defer"}, {"decides", "30"}},

@@ -110,8 +110,13 @@ void Store::buy(const std::string& id, std::string outcome) {
     if (AskToPay && !AskToPay(*product)) outcome = "cancel";
     if (outcome == "cancel") return Failed.Raise(*product, PurchaseFailure::Cancelled);
     if (outcome == "decline") return Failed.Raise(*product, PurchaseFailure::Declined);
-    const bool isOpen = std::ranges::any_of(_unconfirmed.Members, [&id](const auto& order) { return order.second.Text == id; });
-    if (isOpen) return Failed.Raise(*product, PurchaseFailure::Existing); // the game hasn't confirmed the previous purchase of this product yet
+    auto unconfirmed = _unconfirmed.Members;
+    std::erase_if(unconfirmed, [&id](const auto& order) { return order.second.Text != id; });
+    if (!unconfirmed.empty()) {
+        App::Guard([&] { Failed.Raise(*product, PurchaseFailure::Existing); });
+        for (const auto& [earlier, bought] : unconfirmed) deliver(earlier, id);
+        return;
+    }
     const std::string transaction = Crypto::NewUuid();
     (outcome == "defer" ? _deferred : _unconfirmed).Add(transaction, id);
     keep();

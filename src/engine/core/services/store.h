@@ -35,6 +35,8 @@ public:
 
     Event<StoreFailure> Opened;
     Event<const StoreProduct&> Delivered;
+    /// After `Failed` with `Existing`, the store must deliver the paid, unconfirmed purchases of this product again, because the first delivery or
+    /// its confirmation was lost. Otherwise, the player can't buy the product again until he restarts the app.
     Event<const StoreProduct&, PurchaseFailure> Failed;
     /// The purchase waits for approval, for example by a parent. It may be delivered after a restart.
     Event<const StoreProduct&> Deferred;
