@@ -139,6 +139,7 @@ CAMPAIGN_CURVE = 1.6
 
 # Runs needed for each of an event's five bags. Nearly all players reach the first target; good players reach the third in 50 % of their attempts, the best
 # players reach the fifth in 20 %. `./play --headless --robot 40 --event --stadium 1 --matches 50` measures this. Built-in events keep the targets that players know.
+# The levels of bowler and batter don't change how hard an event is, because skills of cards have no effect in events.
 EVENT_TARGETS, LIVE_EVENT_TARGETS = (36, 42, 48, 62, 90), (30, 45, 60, 68, 76)
 EXTRA_TRIES = (1, 3)                                                      # attempts in the two products of an event
 PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the same for the partner's events that differ
