@@ -248,6 +248,11 @@ struct TwoPhones : GameTest {
         ASSERT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60)) << Ui::Read();
     }
 
+    static void endFirstLesson() {
+        PressWhenShown("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
+        EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
+    }
+
     /// Starts the partner's edition on a phone that also has the standard edition, and moves `player` there.
     void migrate(const std::string& player) {
         usePartnerEdition(true);
@@ -1161,8 +1166,27 @@ TEST_F(TwoPhones, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
     PressWhenShown("SocialLoginButton"); // he has no earlier save, so he continues with the lessons, signed in
     ASSERT_TRUE(StepUntil([] { return !Logic::AccountChange::IsUnderWay(); }, 60));
     EXPECT_FALSE(IsShown("SocialLoginPanel"));
-    PressWhenShown("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
-    EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
+    endFirstLesson();
+}
+
+TEST_F(TwoPhones, ANewPlayerWhoDeclinesAFoundGameLeavesItsAccountToItsOwner) {
+    take("parent");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto parent = id();
+    take("child");
+    begin();
+    PressWhenShown("SocialLoginButton");
+    PressWhenShown("AccountFoundDeclineButton");
+    ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read();
+    Wait(0.5f);
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the player's choice was reported as an error";
+    EXPECT_TRUE(IsShown("SocialLoginPanel"));
+    endFirstLesson();
+    take("parent's next phone");
+    goOnHere();
+    EXPECT_EQ(id(), parent);
 }
 
 /// The save is reloaded twice during the sign-in.
@@ -1176,8 +1200,7 @@ TEST_F(TwoPhones, TheFirstLessonContinuesAfterALateFailureOfASignInAndBeforeTheP
         PressWhenShown("SocialLoginButton");
         ASSERT_TRUE(StepUntil([&] { return fails ? Globals::PopUps->IsShowing(PopUpScreenType::OKError) : IsShown("SignedInDisplay"); }, 120));
         closePopUps();
-        PressWhenShown("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
-        EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
+        endFirstLesson();
         Http::StopAnswering(slow);
     }
 }

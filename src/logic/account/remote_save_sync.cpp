@@ -89,6 +89,8 @@ struct Decision {
     Choice Chosen = Choice::None;
     /// True: the tutorial counts as complete, because the player has completed it in one of the two saves.
     bool CompletesOnBoarding = true;
+    /// True: a player in the tutorial has declined the other save. It may belong to another person, such as his parent, and keeps all its sign-ins.
+    bool IsOtherDeclined = false;
 };
 
 /// True if `other` is an earlier state of the save on this device, so it can be overwritten without loss.
@@ -138,6 +140,7 @@ Routine decide(Ref<OtherSave> other, bool isSearch, Ref<Decision> decision) {
     } else {
         Info("RemoteSaveSync.Sync => Remote save not in onboarding - selection offered");
         co_await AskWhetherToContinue(other, choice);
+        decision->IsOtherDeclined = *choice == Choice::Device;
     }
 }
 
@@ -290,8 +293,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
              Engine::ToText(decision->Chosen == Choice::Server));
     }
     if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, end);
-    else if (decision->Chosen == Choice::Device && isFromInitialLoad) // changes nothing, because the player may have declined another person's save
-        *end = SignInEnd::Refused;
+    else if (decision->Chosen == Choice::Device && (isFromInitialLoad || decision->IsOtherDeclined)) *end = SignInEnd::Refused; // changes nothing
     else if (decision->Chosen == Choice::Device) co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if ((isFromInitialLoad && !Globals::IsInitialised) || *end != SignInEnd::Linked) co_return;

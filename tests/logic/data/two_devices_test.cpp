@@ -216,14 +216,16 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
         const auto there = id();
         if (!row.IsSame) newDevice("Ravi", 400, {.HasEndedTutorial = row.HasPlayedHere});
         const auto here = id();
-        EXPECT_TRUE(signIn(row.Given));
+        // In the tutorial, the player may have declined another person's save, which must keep its account.
+        const bool isLinked = row.HasPlayedHere || row.Given != Answer::Keep;
+        EXPECT_EQ(signIn(row.Given), isLinked);
         EXPECT_EQ(question().Asked, row.Asked);
         EXPECT_EQ(name(), row.Name);
         EXPECT_EQ(coins(), row.Name == "Asha" ? 1050 : 400);
         EXPECT_EQ(id(), row.Name == "Asha" ? there : here);
         EXPECT_EQ(remote<OnBoardingDataModel>()->OnBoardingState, row.State);
-        EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), Asha);
-        EXPECT_EQ(whoHasSignIn(), id()) << "after the sign-in, the account isn't linked to the save on this device";
+        EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), isLinked ? Asha : "");
+        EXPECT_EQ(whoHasSignIn(), isLinked ? id() : there);
         EXPECT_EQ(atService(there), "Asha 1050");
         if (!row.IsSame) {
             EXPECT_EQ(atService(here), "Ravi 400") << "the sign-in changed or deleted the service's copy of this device's earlier save";
