@@ -910,6 +910,36 @@ TEST_F(TwoDevices, TheLatestChangeOfTheAccountsDeletionDateIsUsed) {
     }
 }
 
+TEST_F(TwoDevices, ACancelledAccountDeletionStaysCancelledIfTheReplyToTheRequestWasLost) {
+    for (const bool isRestarted : {true, false}) {
+        SCOPED_TRACE(isRestarted);
+        newDevice("Ravi", 350);
+        const auto player = id();
+        const auto date = [&] { return partAtService(player, "player").At("AccountDeleteDate").Text; };
+        const auto never = date();
+        Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) {
+            Service.Answer(request);
+            return Engine::HttpReply{Engine::HttpOutcome::NoConnection, 0, {}};
+        });
+        remote<PlayerDataModel>()->FlagAccountForDeletion();
+        local<LocalPlayerDataModel>()->FlagAccountForDeletion();
+        step(20);
+        ASSERT_NE(date(), never);
+        Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
+        Service.CurrentStatus = StandIns::WebService::Status::Down;
+        remote<PlayerDataModel>()->CancelAccountDeletion();
+        local<LocalPlayerDataModel>()->CancelAccountDeletion();
+        step(20);
+        if (isRestarted) Tech::Transient::EndAll();
+        Service.CurrentStatus = StandIns::WebService::Status::Up;
+        EXPECT_TRUE(isRestarted ? comeBack(Answer::NotAsked) : loadAndAnswer(Answer::NotAsked));
+        step(20);
+        EXPECT_EQ(remote<PlayerDataModel>()->AccountDeleteDate, DateTime());
+        EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
+        EXPECT_EQ(date(), never);
+    }
+}
+
 TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClock) {
     newDevice("Asha", 1050);
     remote<PlayerDataModel>()->FlagAccountForDeletion();

@@ -68,5 +68,6 @@ void SaveOrigin::Fields(StoredFields fields) {
     Known.Held = held.empty() ? "" : held.front();
     fields("AccountDeleteDate", AccountDeleteDate)("Device", Device)("Number", Number);
     fields("KnownNumber", Known.Name.Number)("KnownBy", Known.Name.By)("KnownHolds", Known.Name.Holds);
+    fields("SentDeleteDate", SentDeleteDate);
 }
 }

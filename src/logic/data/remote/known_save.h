@@ -60,6 +60,8 @@ struct SaveOrigin {
     KnownSave Known;
     /// The account deletion date that this device and the web service last had in common, without fractions of a second.
     DateTime AccountDeleteDate;
+    /// The last account deletion date that this device has sent, without fractions of a second. `DateTime::Min()`: none.
+    DateTime SentDeleteDate;
 
     void Fields(StoredFields fields);
 };

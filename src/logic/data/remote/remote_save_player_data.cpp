@@ -120,6 +120,7 @@ bool RemoteSavePlayerData::readBackUp() {
         Clone(*file);
         _rule.StartFrom(origin);
         _agreedDeleteDate = origin.AccountDeleteDate;
+        _sentDeleteDate = origin.SentDeleteDate;
     }
     file->Delete();
     if (!isRead) {
@@ -288,6 +289,8 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
         const auto& known = _rule.Known();
         const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
         if (PlayerDataBoot::IsDue(deletion) && !known.Held.empty() && deletion != _agreedDeleteDate) FollowDeletionDate(DateTime::Min());
+        const auto sentDate = toTheSecond(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
+        if (sentDate != DateTime::Min()) _sentDeleteDate = sentDate;
         const bool isBackedUp = writeBackUp();
         if (!hasPlayerID()) { // without a player id, the save can't be sent yet; it stays in the backup file
             result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
@@ -295,7 +298,6 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
             const auto models = GetAllDataModels();
             const auto held = KnownSave::HoldsOf(models);
             const KnownSave sent{{_rule.Origin().Number, _rule.Origin().Device, held}, held};
-            const auto sentDate = toTheSecond(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
             if (const auto changes = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery(), sent.Name, known.Name)) {
                 const auto response = _requestHelper->MakeSetRequestAsync(*changes, UploadAPIName, false);
                 co_await response;
@@ -320,6 +322,7 @@ bool RemoteSavePlayerData::writeBackUp() {
     file->Origin = _rule.Origin();
     file->Origin.PlayerID = hasPlayerID() ? _playerIDQuery() : "";
     file->Origin.AccountDeleteDate = _agreedDeleteDate;
+    file->Origin.SentDeleteDate = _sentDeleteDate;
     file->Initialise();
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
@@ -371,10 +374,11 @@ void RemoteSavePlayerData::noteSave(bool exists) {
 // ---- account deletion
 
 /// Chooses between this device's deletion date (`own`) and the service's deletion date (`there`). The service's date counts if it is new to this
-/// device, otherwise `own`, which may not have reached the service yet. If the date `own` has already passed, it is ignored. Otherwise, the account
-/// would be deleted immediately, and the player couldn't cancel the deletion.
+/// device, otherwise `own`, which may not have reached the service yet. A date that this device has sent isn't new, even if the reply was lost. If
+/// `own` has already passed, it is ignored: otherwise, the account would be deleted immediately, and the player couldn't cancel the deletion.
 void RemoteSavePlayerData::hearDeletionDate(DateTime own, DateTime there) {
-    const bool isNews = _rule.Known().Held.empty() || _agreedDeleteDate != there;
+    const bool isFromHere = there != DateTime::Min() && there == _sentDeleteDate;
+    const bool isNews = !isFromHere && (_rule.Known().Held.empty() || _agreedDeleteDate != there);
     _agreedDeleteDate = there;
     FollowDeletionDate(isNews || PlayerDataBoot::IsDue(own) ? there : own);
 }

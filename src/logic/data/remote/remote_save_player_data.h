@@ -102,6 +102,8 @@ private:
     SaveRule _rule;
     /// The account deletion date that this device and the service last had in common.
     DateTime _agreedDeleteDate;
+    /// The last deletion date that this device has sent, even if the reply was lost. `DateTime::Min()`: none.
+    DateTime _sentDeleteDate;
     /// Names of the models that were missing or incomplete in the backup file when the app started. These models are taken from the service's save.
     std::set<std::string> _missing;
     RemoteSavePlayerDataCache _savePlayerDataCache;
