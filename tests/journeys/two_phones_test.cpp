@@ -1189,6 +1189,24 @@ TEST_F(TwoPhones, ANewPlayerWhoDeclinesAFoundGameLeavesItsAccountToItsOwner) {
     EXPECT_EQ(id(), parent);
 }
 
+TEST_F(TwoPhones, ASignInThatLoadsAnotherGameDoesntShowItsCoinsAsJustEarned) {
+    take("old");
+    StartInMenu();
+    signInAtSettings();
+    coins() = 1284150;
+    save();
+    take("new");
+    StartInMenu();
+    Wait(2); // the top bar has shown this game's coins
+    openSettings();
+    PressWhenShown("SocialLoginButton");
+    choose("Other");
+    ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
+    ASSERT_EQ(coins(), 1284150);
+    ASSERT_TRUE(GoTo(Logic::FrontEndScreenType::MainMenu));
+    EXPECT_FALSE(StepUntil([] { return IsShown("SoftCurrencyEarnedText"); }, 5));
+}
+
 /// The save is reloaded twice during the sign-in.
 TEST_F(TwoPhones, TheFirstLessonContinuesAfterALateFailureOfASignInAndBeforeTheProfileImageHasLoaded) {
     for (const bool fails : {true, false}) {

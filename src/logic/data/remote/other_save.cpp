@@ -10,6 +10,7 @@
 #include "logic/data/newer_save.h"
 #include "logic/data/remote/remote_save_backup_handler.h"
 #include "logic/data/remote/remote_save_player_data.h"
+#include "logic/screens/menu/bar_presenters.h"
 
 namespace Logic {
 
@@ -67,6 +68,8 @@ bool OtherSave::Take(bool isMove) const {
         return false;
     }
     RemoteSave().GoOnFrom(*this);
+    const auto bar = Globals::ScreenModels->GetDataModel<TopConsumablesScreenModel>();
+    bar->ShownCoins = bar->ShownGems = std::nullopt; // otherwise, the bar would show the other save's coins and gems as just earned
     local->SetPlayerID(PlayerID); // raises `PlayerIDSet`
     Globals::AppServicesHandler->SetCrashReporterPlayerID(PlayerID);
     Get<UserPropertiesDataModel>()->TellAnalytics();
