@@ -127,8 +127,7 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     _isAsking = false;
-    // If the sign-in has failed, the image of another service is kept.
-    if (_isLoggedIn || !Globals::UserLoginManager->IsLoggedIn()) SetPlayerAvatarURI();
+    SetPlayerAvatarURI();
 }
 
 /// Signs the player out again. Called if the account wasn't linked to the save.

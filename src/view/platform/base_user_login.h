@@ -39,7 +39,8 @@ public:
     virtual const char* ProviderEmailKey() const = 0;
     /// The result is true if the player is still signed in from an earlier run.
     virtual Ref<Tech::Future<bool>> DoAutoLoginAsync() = 0;
-    /// Saves the web address of the player's profile image, from which other players' devices download the image.
+    /// Saves the web address of the player's profile image, from which other players' devices download the image. Keeps the old
+    /// address if the player isn't signed in, because it may belong to another sign-in service.
     virtual void SetPlayerAvatarURI() = 0;
     virtual PictureFuture GetProfilePicture() = 0;
 

@@ -146,7 +146,10 @@ Routine SocialUserLogin::refreshAvatar() {
     UpdateProfile(handler->GetUserProfile() ? handler->GetUserProfile()->ProfilePictureURL : "");
 }
 
-void SocialUserLogin::SetPlayerAvatarURI() { Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI(IsLoggedIn() ? pictureOf(GetUserID()) : ""); }
+void SocialUserLogin::SetPlayerAvatarURI() {
+    if (IsLoggedIn()) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI(pictureOf(GetUserID()));
+}
+
 PictureFuture SocialUserLogin::GetProfilePicture() { return download(pictureOf(_userData.UserID)); }
 
 std::string SocialUserLogin::GetEmail() const {

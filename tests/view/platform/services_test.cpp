@@ -342,6 +342,14 @@ TEST_F(ServicesTest, SigningOutFromTheGamesServiceDeletesTheAddressOfTheProfileI
     EXPECT_EQ(remote<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI, "");
 }
 
+TEST_F(ServicesTest, AStartWithoutASocialSignInKeepsTheAddressOfTheGamesServicesProfileImage) {
+    remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
+    remote<Logic::PlayerDataModel>()->SetPlayerAvatarURI("https://games.example/asha.png");
+    Tech::New<SocialUserLogin>();
+    wait(1);
+    EXPECT_EQ(remote<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI, "https://games.example/asha.png");
+}
+
 TEST_F(ServicesTest, AnotherUsersProfileImageIsntShownIfTheGamesServiceIsStillSignedInWithHisAccount) {
     struct GamesService final : Engine::GamesService {
         void Start(const std::map<std::string, std::string>&) override {}
