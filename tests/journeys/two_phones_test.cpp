@@ -1207,6 +1207,22 @@ TEST_F(TwoPhones, ASignInThatLoadsAnotherGameDoesntShowItsCoinsAsJustEarned) {
     EXPECT_FALSE(StepUntil([] { return IsShown("SoftCurrencyEarnedText"); }, 5));
 }
 
+/// The search before the sign-in finds an account without progress. The save is reloaded after the sign-in has ended.
+TEST_F(TwoPhones, TheFirstLessonContinuesAfterACancelledSignInThatHasFoundAnEmptyAccount) {
+    Device().AdvertisingId = AdvertisingId;
+    Script("social.sign_in", "cancel");
+    for (const std::string phone : {"old", "new"}) {
+        take(phone);
+        Service.CurrentStatus = ::StandIns::WebService::Status::Down;
+        begin();
+        Service.CurrentStatus = ::StandIns::WebService::Status::Up;
+        PressWhenShown("SocialLoginButton");
+        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read();
+        Wait(1);
+        endFirstLesson();
+    }
+}
+
 /// The save is reloaded twice during the sign-in.
 TEST_F(TwoPhones, TheFirstLessonContinuesAfterALateFailureOfASignInAndBeforeTheProfileImageHasLoaded) {
     for (const bool fails : {true, false}) {

@@ -192,8 +192,6 @@ void OnBoardingGameScreenView::DoLoginInOnboarding(UserLoginTypes type) {
 
 /// If the player is logged out again, the sign-in has failed, and he can retry.
 void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
-    // The sign-in has reloaded the save, which sets the tutorial back to its start. Without this line, the first lesson's button would do nothing.
-    if (progress()->OnBoardingState < States::WendrockIntro) progress()->UpdateOnBoardingState(States::WendrockIntro, false, true);
     showAccounts(!isLoggedIn);
     // confirms the sign-in; a player without an earlier save gets no other confirmation
     layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn);
@@ -268,6 +266,8 @@ void OnBoardingGameScreenView::closeLessons() {
 /// Ignores a second touch in the same frame, because the lesson is already closed.
 void OnBoardingGameScreenView::pressed(States lesson) {
     auto place = std::ranges::find(_lessons, lesson, &decltype(_lessons)::value_type::first);
+    // A sign-in reloads the save, even if it fails. The new state may be before the first lesson, whose button would then do nothing.
+    if (lesson == States::WendrockIntro && progress()->OnBoardingState < lesson) progress()->UpdateOnBoardingState(lesson, false, true);
     if (progress()->OnBoardingState != lesson || !place->second->Object().Active()) return;
     Log::Info("actionOnBoardingState => " + Engine::NameOf(lesson));
     closeLessons();
