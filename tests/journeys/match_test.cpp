@@ -310,6 +310,16 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
         Play([until = Engine::Clock::Uptime() + seconds] { return Engine::Clock::Uptime() > until; });
         opponent->Resume();
     };
+    const auto returnWithoutNetwork = [&] {
+        const auto opponent = screen->GameRunner->GetTarvelOpponent();
+        opponent->Pause(); // he hasn't picked yet when the player returns
+        Play([&] { return player()->GetPreviousBowlerIDs().size() == 1; });
+        setNetwork(Engine::Reach::None)();
+        goAway(8)();
+        Wait(1);
+        setNetwork(Engine::Reach::Local)();
+        opponent->Resume();
+    };
     // Leaves only `seconds` on the over's clock, as if the rest had passed in the background.
     const auto leaveSeconds = [&](float seconds) {
         const auto clock = player()->TotalOverTimer;
@@ -346,7 +356,9 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
           Case{"the phone's clock is set back", picksBatter, setClock(-86400), "played"},
           Case{"6 seconds in the background, and the opponent picks his bowler late", picksBowler, [&] { goAway(6)(), delayOpponent(5); }, "played"},
           Case{"6 seconds in the background, and the opponent picks his batter late", picksBatter, [&] { goAway(6)(), delayOpponent(5); }, "played"},
-          Case{"the opponent disappears", bats, loseOpponent, "won"}, Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},
+          Case{"8 seconds in the background after a pick, and no network on the return", picksBowler, returnWithoutNetwork, "played NetworkWaiting"},
+          Case{"the opponent disappears", bats, loseOpponent, "won"},
+          Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},
           Case{"no time for the last balls", bats, [&] { leaveSeconds(3); }, "played"},
           Case{"no time for the current ball, and the opponent disappears", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
           Case{"the opponent still watches the end of the player's over", hasBatted, [&] { leaveSeconds(1), delayOpponent(6); }, "played"},

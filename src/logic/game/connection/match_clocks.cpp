@@ -148,6 +148,7 @@ void MatchClocks::checkPick(const Tech::Timer& clock, bool isBowler) {
     // A player who has picked only waits, so he may leave the app. Afterwards, his device may need some seconds to reconnect.
     const bool wasAway = isOverdue(clock);
     if (wasAway && !hasPicked(runner(), isBowler)) return handler().DisconnectFromTimeout("Selection Timer + too long");
+    if (!isAgainstPerson() && hasPicked(runner(), isBowler)) return; // bots always pick, so the player can't lose, even without a connection
     askConnection([this, isBowler, wasAway](bool isValid) {
         if (!isValid && !isAgainstPerson()) return handler().DisconnectFromTimeout("Selection Timer + No Valid Connection");
         if (isValid && handler().IsPlayerOnlyOneLeftInGame()) {
