@@ -54,7 +54,7 @@ struct MatchHud : GameTest {
 
 }
 
-/// Plays one over: an early, a late and a perfect tap, then three balls without a tap.
+/// Plays one over: an early, a late and a perfect tap, then three balls without a shot. At the second of them, the tap comes after the ball.
 TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
     StartInMenu();
     Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "MatchHud");
@@ -66,25 +66,31 @@ TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
     bool isOver = false;
     On(model->GameRunner->OverFinished, [&isOver] { isOver = true; });
 
+    const auto tap = [](bool isLeft) {
+        const Engine::Vector2 place = Engine::Display().Size * Engine::Vector2{isLeft ? 0.2f : 0.8f, 0.4f};
+        Engine::Input::TouchAt(place, Engine::TouchPhase::Began);
+        Wait(0.05f);
+        Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
+    };
     const float off[] = {-0.2f, 0.2f, 0}; // delay of each tap in seconds; negative: too early
     for (int ball = 1; ball <= 6; ++ball) {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return released == ball; }, 60)) << ball;
         EXPECT_EQ(row(), std::string(static_cast<std::size_t>(ball) - 1, 'o') + "*" + std::string(6 - static_cast<std::size_t>(ball), '.'));
         EXPECT_EQ(base()._CurrentovertextText->Value(), "ROUND 1 of 3");
         EXPECT_TRUE(areCardsSeen()) << ball;
+        const auto& delivery = *model->GameRunner->GetCurrentDelivery();
+        const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
         if (ball <= 3) {
-            const auto& delivery = *model->GameRunner->GetCurrentDelivery();
-            const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
             Wait(timing.BallPerfectTime + off[ball - 1] - 0.05f); // touches 0.05 s earlier, because the game notices a tap a little later
-            const Engine::Vector2 place = Engine::Display().Size * Engine::Vector2{delivery.CanHitLeft ? 0.2f : 0.8f, 0.4f};
-            Engine::Input::TouchAt(place, Engine::TouchPhase::Began);
-            Wait(0.05f);
-            Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
+            tap(delivery.CanHitLeft);
             Wait(1.5f);
             EXPECT_FALSE(areCardsSeen()) << ball << ": the cards still cover the ball's speed";
             const auto& bar = *base()._TimingLayout;
             const float needle = Engine::Rect::Of(bar.NeedleAnimation->Object()).AnchoredPosition().Y / bar._BackRecttransform->Size().Y;
             EXPECT_NEAR(needle, off[ball - 1] < 0 ? 0.42f : off[ball - 1] > 0 ? -0.42f : 0, 0.08f) << ball;
+        } else if (ball == 5) {
+            Wait(timing.BallBatTime + 0.2f);
+            tap(delivery.CanHitLeft);
         }
         // The ball's runs are shown large for 1.5 s, and then added to the score.
         const std::string before = parts().PlayerScoreText->Value();
@@ -93,9 +99,18 @@ TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
             const auto all = results.Object().Children();
             return std::any_of(all.begin(), all.end(), isSeen);
         };
-        bool wasSaid = false;
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return (wasSaid |= isSaidInGround()), isShown(); }, 20)) << ball;
+        bool wasSaid = false, wasLate = false;
+        const auto look = [&] {
+            wasSaid |= isSaidInGround();
+            wasLate |= isSeen(base()._TooLateObject);
+            return isShown();
+        };
+        ASSERT_TRUE(Engine::Ui::StepUntil(look, 20)) << ball;
         EXPECT_TRUE(wasSaid || ball <= 3) << ball;
+        if (ball > 3) {
+            EXPECT_EQ(wasLate, ball == 5) << ball;
+            EXPECT_EQ(view.PlayerHitDirections.back(), "") << ball << ": a tap after the ball has counted";
+        }
         Wait(0.1f);
         EXPECT_FALSE(isSaidInGround()) << ball << ": the field and the HUD show the result at the same time";
         Wait(1.3f);

@@ -1,4 +1,5 @@
 #include "view/screens/game/general_gameplay_ui_view.h"
+#include "engine/core/input.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
 #include "tech/general/random.h"
@@ -30,7 +31,10 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
         ShowTapSigns(side->SelectedBatter().BattingHand);
     });
     On(view->BatterSwing, &GeneralGameplayUIView::ShowTap);
-    On(view->Batter->BatterBallStrike, [this](const Logic::HitBallLaunchData& strike) { ShowMiss(strike.battingShotResult); });
+    On(view->Batter->BatterBallStrike, [this](const Logic::HitBallLaunchData& strike) {
+        ShowMiss(strike.battingShotResult);
+        if (strike.battingShotResult == BattingShotResult::NoShot) NewCoroutine(watchForLateTap());
+    });
 }
 
 void GeneralGameplayUIView::ShowRound(std::uint32_t over, std::uint32_t overs) {
@@ -92,6 +96,18 @@ void GeneralGameplayUIView::ShowMiss(BattingShotResult result, bool isOpponent) 
     NewCoroutine(showForAWhile(panel), true,
                  result == BattingShotResult::WrongDirection ? "GeneralGameplayUIView.wrongShotDirection.showWrongDirectionPanel"
                                                              : "GeneralGameplayUIView.badTiming.showBadTimingPanel");
+}
+
+Tech::Routine GeneralGameplayUIView::watchForLateTap() {
+    const auto isTouched = [] {
+        return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Began; });
+    };
+    const auto patience = NewTimerInSeconds(0.6f);
+    while (!isTouched()) { // checks this frame, too, because the tap can come in the frame in which the ball reaches the bat
+        co_await Tech::NextFrame();
+        if (patience->IsDeleted()) co_return;
+    }
+    ShowMiss(BattingShotResult::LateMiss);
 }
 
 Tech::Routine GeneralGameplayUIView::showForAWhile(SceneObject panel) {

@@ -29,6 +29,8 @@ public:
 
 private:
     Tech::Routine showForAWhile(SceneObject panel);
+    /// Shows "Too late!" if the player taps after a ball that he has missed. The match itself ignores this tap.
+    Tech::Routine watchForLateTap();
 
     const Handle<BaseGameplayScreenLayout> _layout;
 };
