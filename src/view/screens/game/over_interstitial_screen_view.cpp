@@ -309,6 +309,8 @@ void OverInterstitialScreenView::BatSelectCompleted() {
 // ---- the opponent's picks
 
 void OverInterstitialScreenView::SetOpponentBowlerUI() {
+    // Both players have picked. The match's timer now measures the wait until the next pick, which the clocks must not show.
+    if (_activeCountdownTimer) _activeCountdownTimer->Delete();
     const auto& side = *player();
     Log::Info("OverInterstitialScreen.SetOpponentBowlerUI => Set opp card to " + std::to_string(side.CurrentOpponentBowlerID) + " at level " +
               std::to_string(side.CurrentOpponentBowlerLevel));
