@@ -2,7 +2,6 @@
 #include "engine/core/text.h"
 #include "framework/services/ad_manager.h"
 #include "logic/core/globals.h"
-#include "logic/core/local_notifications.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
@@ -15,6 +14,7 @@
 #include "logic/game/ball/batting_dev_tools.h"
 #include "logic/meta/meta_data.h"
 #include "logic/meta/spread_sheet_data.h"
+#include "logic/notifications/local_notifications.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "tech/general/random.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/event.h"
-#include "logic/core/front_end_dev_options_logic.h"
+#include "logic/networking/front_end_dev_options_logic.h"
 
 namespace Logic {
 enum class ConsumableType : std::int32_t;

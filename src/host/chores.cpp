@@ -7,7 +7,6 @@
 #include "logic/ads/video_rewards.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
-#include "logic/data/card_sale.h"
 #include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
@@ -20,6 +19,7 @@
 #include "logic/meta/meta_data.h"
 #include "logic/screens/menu/stadium_choice.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/shop/card_sale.h"
 #include "view/screens/menu/inventory_screen_view.h"
 #include <fmt/format.h>
 #include <iostream>

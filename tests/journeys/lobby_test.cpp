@@ -5,7 +5,7 @@
 #include "engine/core/text.h"
 #include "engine/net/room_hub.h"
 #include "host/robot.h"
-#include "logic/core/front_end_dev_options_logic.h"
+#include "logic/networking/front_end_dev_options_logic.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/player_data_model.h"

@@ -6,13 +6,13 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text_input.h"
 #include "host/open_screen.h"
-#include "logic/core/rate_game_prompt_handler.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/screens/popups/rate_game_prompt_handler.h"
 #include "tests/journeys/game_fixture.h"
 
 using Engine::Scenes::Find;

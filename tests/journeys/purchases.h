@@ -1,9 +1,9 @@
 #pragma once
-#include "logic/core/purchase_manager.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/meta/meta_data.h"
+#include "logic/shop/purchase_manager.h"
 #include "tests/journeys/game_fixture.h"
 
 /// A product that is sold for real money: gems, an offer, or attempts at an event.

@@ -4,8 +4,8 @@
 #include "engine/services/stand_ins.h"
 #include "host/open_screen.h"
 #include "logic/data/models/cards_data_model.h"
-#include "logic/data/offers.h"
 #include "logic/screens/loading_screen_presenter.h"
+#include "logic/shop/offers.h"
 #include "tests/journeys/purchases.h"
 
 using namespace Engine;

@@ -9,7 +9,7 @@
 #include "engine/ui/button.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/core/edition_settings.h"
-#include "logic/core/process_deep_link_manager.h"
+#include "logic/account/process_deep_link_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"

@@ -5,10 +5,7 @@
 #include "logic/account/account_change.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/build_info.h"
-#include "logic/core/logic_boot.h"
 #include "logic/core/navigation.h"
-#include "logic/core/player_data_boot.h"
-#include "logic/core/purchase_handler.h"
 #include "logic/core/scene_pop_ups.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -16,6 +13,9 @@
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/shop/purchase_handler.h"
+#include "logic/startup/logic_boot.h"
+#include "logic/startup/player_data_boot.h"
 
 namespace Logic {
 

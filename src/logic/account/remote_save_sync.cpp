@@ -9,7 +9,6 @@
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
-#include "logic/core/player_data_boot.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -22,6 +21,7 @@
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/startup/player_data_boot.h"
 
 namespace Logic {
 

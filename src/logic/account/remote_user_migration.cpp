@@ -4,13 +4,11 @@
 #include "engine/core/services/sign_in.h"
 #include "engine/core/settings.h"
 #include "logic/account/account_change.h"
+#include "logic/account/process_deep_link_manager.h"
 #include "logic/account/remote_save_sync.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
-#include "logic/core/logic_boot.h"
-#include "logic/core/player_data_boot.h"
-#include "logic/core/process_deep_link_manager.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -29,6 +27,8 @@
 #include "logic/screens/popups/account_pop_ups.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/startup/logic_boot.h"
+#include "logic/startup/player_data_boot.h"
 
 namespace Logic {
 

@@ -3,12 +3,12 @@
 #include "framework/services/ad_manager.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/purchase_handler.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/meta/spread_sheet_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/shop/purchase_handler.h"
 
 namespace Logic {
 

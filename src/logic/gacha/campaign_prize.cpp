@@ -1,12 +1,12 @@
 #include "logic/gacha/campaign_prize.h"
 #include "engine/core/app.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/campaign_reminders.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
+#include "logic/notifications/campaign_reminders.h"
 
 namespace Logic::CampaignPrize {
 

@@ -1,9 +1,9 @@
 #include "logic/gacha/gacha_manager.h"
 #include "logic/core/navigation.h"
 #include "logic/core/on_app_pause_utility.h"
-#include "logic/core/reminders.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/saved_time.h"
+#include "logic/notifications/reminders.h"
 
 namespace Logic {
 

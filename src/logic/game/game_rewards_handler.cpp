@@ -2,7 +2,7 @@
 #include "engine/core/app.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
-#include "logic/core/leagues_manager.h"
+#include "logic/core/leagues.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/campaign_data_model.h"

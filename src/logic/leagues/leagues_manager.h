@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/names.h"
-#include "logic/core/leagues_manager.h"
+#include "logic/core/leagues.h"
 #include "logic/leagues/ladder_records.h"
 #include "tech/flow/flow.h"
 

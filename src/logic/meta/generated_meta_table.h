@@ -1,7 +1,7 @@
 #pragma once
 #include "generated/meta/built_in_tables.h"
-#include "logic/core/remote_config_manager.h"
 #include "logic/meta/record.h"
+#include "logic/meta/remote_config_manager.h"
 #include "tech/general/log.h"
 
 namespace Logic {

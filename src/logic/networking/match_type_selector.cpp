@@ -1,11 +1,11 @@
 #include "logic/networking/match_type_selector.h"
-#include "logic/core/front_end_dev_options_logic.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/meta/meta_data.h"
+#include "logic/networking/front_end_dev_options_logic.h"
 #include <cmath>
 
 namespace Logic {

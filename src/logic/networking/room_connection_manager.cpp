@@ -1,8 +1,8 @@
 #include "logic/networking/room_connection_manager.h"
 #include "engine/core/console.h"
 #include "logic/core/dev_log.h"
-#include "logic/core/front_end_dev_options_logic.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/networking/front_end_dev_options_logic.h"
 #include <fmt/format.h>
 
 namespace Logic {

@@ -1,7 +1,5 @@
 #include "view/core/developer_hooks.h"
-#include "logic/core/front_end_dev_options_logic.h"
 #include "logic/core/globals.h"
-#include "logic/core/player_data_boot.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -9,6 +7,8 @@
 #include "logic/data/remote/other_save.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/networking/front_end_dev_options_logic.h"
+#include "logic/startup/player_data_boot.h"
 #include "view/core/game_globals.h"
 #include "view/core/quenbar_debug.h"
 

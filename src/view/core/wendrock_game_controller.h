@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/console.h"
 #include "engine/core/date_time.h"
-#include "logic/core/logic_boot.h"
 #include "logic/sections/wendrock_section_controller.h"
+#include "logic/startup/logic_boot.h"
 #include "view/core/wendrock_scope.h"
 
 namespace Logic {

@@ -4,13 +4,13 @@
 #include "engine/render/fonts.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
-#include "logic/core/player_data_boot.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/startup/player_data_boot.h"
 #include "tech/networking/image_download_utility.h"
 
 namespace View {

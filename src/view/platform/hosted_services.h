@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/services/push_notifications.h"
-#include "logic/core/remote_config_manager.h"
+#include "logic/meta/remote_config_manager.h"
 
 namespace View {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/services/store.h"
-#include "logic/core/purchase_manager.h"
+#include "logic/shop/purchase_manager.h"
 #include "tech/flow/flow.h"
 
 namespace View {

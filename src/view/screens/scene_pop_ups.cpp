@@ -4,7 +4,6 @@
 #include "engine/core/language.h"
 #include "engine/core/settings.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/feedback_sender.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -12,6 +11,7 @@
 #include "logic/data/remote/remote_save_backup_handler.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/app_version_pop_ups.h"
+#include "logic/screens/popups/feedback_sender.h"
 #include "tech/general/time_format_utility.h"
 
 namespace View {

@@ -2,8 +2,8 @@
 #include "engine/core/input.h"
 #include "engine/scene/template.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/back_button_handler.h"
 #include "logic/core/globals.h"
+#include "logic/screens/back_button_handler.h"
 
 namespace View {
 

@@ -1,5 +1,3 @@
-#include "logic/core/local_notifications.h"
-#include "logic/data/card_sale.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
@@ -9,7 +7,9 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
-#include "logic/data/offers.h"
+#include "logic/notifications/local_notifications.h"
+#include "logic/shop/card_sale.h"
+#include "logic/shop/offers.h"
 #include "tests/logic/service_fixture.h"
 
 using namespace Logic;

@@ -1,4 +1,3 @@
-#include "logic/core/internet_connectivity_action.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/shop_data_model.h"
@@ -7,6 +6,7 @@
 #include "logic/data/models/user_receipts_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/newer_save.h"
+#include "logic/networking/internet_connectivity_action.h"
 #include "tests/logic/service_fixture.h"
 
 using namespace Logic;

@@ -4,7 +4,6 @@
 #include "logic/account/remote_save_sync.h"
 #include "logic/account/remote_user_migration.h"
 #include "logic/core/app_services_handler.h"
-#include "logic/core/player_data_boot.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -12,6 +11,7 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/screens/popups/account_pop_ups.h"
+#include "logic/startup/player_data_boot.h"
 #include "tests/logic/screens/screens_fixture.h"
 #include "tests/logic/service_fixture.h"
 

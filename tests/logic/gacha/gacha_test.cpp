@@ -1,4 +1,3 @@
-#include "logic/core/local_notifications.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
@@ -9,6 +8,7 @@
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/gacha/subtractive_random.h"
+#include "logic/notifications/local_notifications.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "tests/logic/service_fixture.h"
 

@@ -1,6 +1,4 @@
-#include "logic/core/leagues_manager.h"
-#include "logic/core/local_notifications.h"
-#include "logic/core/player_data_boot.h"
+#include "logic/core/leagues.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
@@ -10,8 +8,10 @@
 #include "logic/gacha/gacha_manager.h"
 #include "logic/game/game_rewards_handler.h"
 #include "logic/game/match_currency_deduction_utility.h"
+#include "logic/notifications/local_notifications.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/startup/player_data_boot.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;

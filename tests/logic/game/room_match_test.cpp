@@ -1,12 +1,12 @@
 #include "engine/net/remote_rooms.h"
 #include "engine/net/room_hub.h"
 #include "engine/net/room_link.h"
-#include "logic/core/front_end_dev_options_logic.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/game/connection/match_clocks.h"
 #include "logic/game/opponents/room_game_creator.h"
 #include "logic/game/pick_steps.h"
+#include "logic/networking/front_end_dev_options_logic.h"
 #include "standins/rooms/room_office.h"
 #include "tests/logic/game/match_fixture.h"
 #include <thread>

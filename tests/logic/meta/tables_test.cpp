@@ -3,7 +3,6 @@
 #include "engine/core/console.h"
 #include "logic/core/globals.h"
 #include "logic/core/localization_manager.h"
-#include "logic/core/remote_config_manager.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
@@ -12,6 +11,7 @@
 #include "logic/gacha/limited_attempt_prize.h"
 #include "logic/meta/generated_meta_table.h"
 #include "logic/meta/meta_data.h"
+#include "logic/meta/remote_config_manager.h"
 #include "tech/general/date_time_utility.h"
 #include "tests/tech/flow/flow_fixture.h"
 #include <filesystem>

@@ -1,7 +1,7 @@
 #include "engine/core/input.h"
 #include "engine/scene/scenes.h"
-#include "logic/core/back_button_handler.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/screens/back_button_handler.h"
 #include "logic/screens/screen_types.h"
 #include "tests/logic/screens/screens_fixture.h"
 

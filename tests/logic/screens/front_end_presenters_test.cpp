@@ -1,5 +1,5 @@
 #include "engine/core/input.h"
-#include "logic/core/back_button_handler.h"
+#include "logic/screens/back_button_handler.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/presenters/front_end_presenters.h"
 #include "tests/logic/screens/screens_fixture.h"

@@ -1,6 +1,6 @@
 #include "engine/core/settings.h"
 #include "logic/core/app_services_handler.h"
-#include "logic/core/back_button_handler.h"
+#include "logic/screens/back_button_handler.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "tests/journeys/fault.h"
 #include "tests/view/core/view_services_fixture.h"

@@ -1,6 +1,6 @@
 #include "engine/core/input.h"
-#include "logic/core/back_button_handler.h"
 #include "logic/core/globals.h"
+#include "logic/screens/back_button_handler.h"
 #include "tests/view/view_fixture.h"
 #include "view/ui/on_screen_tips_popup_screen_view.h"
 

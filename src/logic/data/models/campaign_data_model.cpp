@@ -1,10 +1,10 @@
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/campaign_reminders.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stats_data_model.h"
+#include "logic/notifications/campaign_reminders.h"
 
 namespace Logic {
 

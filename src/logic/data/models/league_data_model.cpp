@@ -1,7 +1,7 @@
 #include "logic/data/models/league_data_model.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
-#include "logic/core/leagues_manager.h"
+#include "logic/core/leagues.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"

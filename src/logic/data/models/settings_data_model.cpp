@@ -1,8 +1,8 @@
 #include "logic/data/models/settings_data_model.h"
 #include "logic/core/globals.h"
-#include "logic/core/local_notifications.h"
 #include "logic/core/localization_manager.h"
 #include "logic/data/base_local_save_data.h"
+#include "logic/notifications/local_notifications.h"
 
 namespace Logic {
 

@@ -1,7 +1,7 @@
 #include "logic/data/remote/player_id_request.h"
-#include "logic/core/internet_connectivity_action.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/networking/internet_connectivity_action.h"
 #include "tech/general/log.h"
 
 namespace Logic::PlayerIDRequest {

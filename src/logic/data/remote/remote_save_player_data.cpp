@@ -2,7 +2,6 @@
 #include "engine/core/json.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
-#include "logic/core/player_data_boot.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/meta_data_model.h"
@@ -12,6 +11,7 @@
 #include "logic/data/newer_save.h"
 #include "logic/data/remote/other_save.h"
 #include "logic/meta/meta_data.h"
+#include "logic/startup/player_data_boot.h"
 #include "tech/general/tell.h"
 
 namespace Logic {

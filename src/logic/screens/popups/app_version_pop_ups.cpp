@@ -1,8 +1,8 @@
 #include "logic/screens/popups/app_version_pop_ups.h"
 #include "engine/core/app.h"
+#include "logic/account/process_deep_link_manager.h"
 #include "logic/core/edition_settings.h"
 #include "logic/core/globals.h"
-#include "logic/core/process_deep_link_manager.h"
 
 namespace Logic {
 

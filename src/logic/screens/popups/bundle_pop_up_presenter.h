@@ -1,6 +1,6 @@
 #pragma once
-#include "logic/data/offers.h"
 #include "logic/screens/popups/pop_up_screen_presenter.h"
+#include "logic/shop/offers.h"
 
 namespace Logic {
 

@@ -7,13 +7,13 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
-#include "logic/data/offers.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/shop_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/shop/offers.h"
 
 namespace Logic {
 

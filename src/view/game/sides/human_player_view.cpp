@@ -2,7 +2,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/input.h"
 #include "logic/core/globals.h"
-#include "logic/core/leagues_manager.h"
+#include "logic/core/leagues.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"

@@ -2,7 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/ui/motions.h"
 #include "generated/assets/asset_keys.h"
-#include "logic/core/back_button_handler.h"
+#include "logic/screens/back_button_handler.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/meta/meta_data.h"

@@ -1,11 +1,11 @@
 #include "view/screens/menu/bottom_navigation_screen_view.h"
 #include "engine/core/clock.h"
 #include "logic/data/base_local_save_data.h"
-#include "logic/data/card_sale.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/shop_data_model.h"
+#include "logic/shop/card_sale.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
 

@@ -3,10 +3,10 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/grid.h"
 #include "logic/data/base_save_player_data.h"
-#include "logic/data/card_sale.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/meta/meta_data.h"
+#include "logic/shop/card_sale.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "logic/core/rate_game_prompt_handler.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_up_screen_type.h"
+#include "logic/screens/popups/rate_game_prompt_handler.h"
 #include "logic/sections/front_end_section.h"
 
 namespace View {

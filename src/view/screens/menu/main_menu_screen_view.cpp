@@ -1,7 +1,7 @@
 #include "view/screens/menu/main_menu_screen_view.h"
 #include "engine/core/clock.h"
 #include "logic/core/navigation.h"
-#include "logic/core/purchase_manager.h"
+#include "logic/shop/purchase_manager.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/campaign_data_model.h"

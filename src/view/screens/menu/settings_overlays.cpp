@@ -1,7 +1,7 @@
 #include "view/screens/menu/settings_overlays.h"
 #include "generated/assets/asset_keys.h"
-#include "logic/core/back_button_handler.h"
 #include "logic/core/globals.h"
+#include "logic/screens/back_button_handler.h"
 #include "view/core/audio_manager.h"
 #include "view/core/layouts.h"
 

@@ -1,7 +1,7 @@
 #include "view/screens/popups/feedback_pop_up_view.h"
-#include "logic/core/feedback_sender.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/screens/popups/feedback_sender.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/platform/social_user_login.h"
 #include "view/screens/built_screens.h"

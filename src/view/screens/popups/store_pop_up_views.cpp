@@ -1,10 +1,10 @@
 #include "view/screens/popups/store_pop_up_views.h"
 #include "logic/core/navigation.h"
-#include "logic/data/coin_sale.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/shop_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/shop/coin_sale.h"
 #include "tech/general/game_text.h"
 #include "view/screens/built_screens.h"
 

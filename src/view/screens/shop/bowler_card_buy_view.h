@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/data/card_sale.h"
+#include "logic/shop/card_sale.h"
 #include "view/screens/menu/card_detail_views.h"
 
 namespace View {

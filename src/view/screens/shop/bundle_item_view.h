@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/data/offers.h"
+#include "logic/shop/offers.h"
 #include "view/ui/base_card_view.h"
 
 namespace View {

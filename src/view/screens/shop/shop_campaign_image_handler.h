@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/picture.h"
-#include "logic/data/offers.h"
+#include "logic/shop/offers.h"
 #include "tech/flow/flow.h"
 #include <map>
 

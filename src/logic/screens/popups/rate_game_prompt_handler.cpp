@@ -1,4 +1,4 @@
-#include "logic/core/rate_game_prompt_handler.h"
+#include "logic/screens/popups/rate_game_prompt_handler.h"
 #include "engine/core/app.h"
 #include "engine/core/services.h"
 #include "engine/core/services/review.h"

@@ -1,4 +1,4 @@
-#include "logic/core/local_notification_manager.h"
+#include "logic/notifications/local_notification_manager.h"
 #include "engine/core/services/notifications.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"

@@ -1,4 +1,4 @@
-#include "logic/core/feedback_sender.h"
+#include "logic/screens/popups/feedback_sender.h"
 #include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "logic/core/globals.h"

@@ -1,4 +1,4 @@
-#include "logic/core/internet_connectivity_action.h"
+#include "logic/networking/internet_connectivity_action.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/globals.h"
 #include "logic/core/scene_pop_ups.h"

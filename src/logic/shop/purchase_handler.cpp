@@ -1,4 +1,4 @@
-#include "logic/core/purchase_handler.h"
+#include "logic/shop/purchase_handler.h"
 #include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "engine/core/services/store.h"
@@ -6,7 +6,6 @@
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/edition_settings.h"
 #include "logic/core/navigation.h"
-#include "logic/core/purchase_manager.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -19,6 +18,7 @@
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/popups/store_pop_ups.h"
+#include "logic/shop/purchase_manager.h"
 
 namespace Logic {
 

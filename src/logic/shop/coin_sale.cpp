@@ -1,4 +1,4 @@
-#include "logic/data/coin_sale.h"
+#include "logic/shop/coin_sale.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"

@@ -1,11 +1,11 @@
-#include "logic/core/reminders.h"
+#include "logic/notifications/reminders.h"
 #include "engine/core/text.h"
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
-#include "logic/core/local_notifications.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/notifications/local_notifications.h"
 
 namespace Logic {
 

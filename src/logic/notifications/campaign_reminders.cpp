@@ -1,10 +1,10 @@
-#include "logic/core/campaign_reminders.h"
+#include "logic/notifications/campaign_reminders.h"
 #include "engine/core/language.h"
 #include "logic/core/globals.h"
-#include "logic/core/local_notifications.h"
-#include "logic/core/reminders.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
+#include "logic/notifications/local_notifications.h"
+#include "logic/notifications/reminders.h"
 #include "logic/screens/models/screen_models.h"
 
 namespace Logic::CampaignReminders {

@@ -1,9 +1,9 @@
-#include "logic/data/offers.h"
+#include "logic/shop/offers.h"
 #include "logic/core/globals.h"
-#include "logic/core/purchase_manager.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/shop/purchase_manager.h"
 
 namespace Logic::Offers {
 

@@ -7,11 +7,11 @@
 #include "framework/services/push_notifications.h"
 #include "framework/services/user_login_manager.h"
 #include "logic/core/globals.h"
-#include "logic/core/local_notifications.h"
 #include "logic/core/on_app_pause_utility.h"
-#include "logic/core/purchase_manager.h"
-#include "logic/core/remote_config_manager.h"
 #include "logic/core/scene_pop_ups.h"
+#include "logic/meta/remote_config_manager.h"
+#include "logic/notifications/local_notifications.h"
+#include "logic/shop/purchase_manager.h"
 
 namespace Logic {
 

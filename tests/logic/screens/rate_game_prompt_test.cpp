@@ -1,7 +1,7 @@
 // Tests after how many won matches the game asks for a rating.
-#include "logic/core/rate_game_prompt_handler.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stats_data_model.h"
+#include "logic/screens/popups/rate_game_prompt_handler.h"
 #include "tests/logic/player_fixture.h"
 
 using namespace Logic;

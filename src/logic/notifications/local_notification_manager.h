@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/event.h"
-#include "logic/core/local_notifications.h"
+#include "logic/notifications/local_notifications.h"
 #include <functional>
 #include <optional>
 

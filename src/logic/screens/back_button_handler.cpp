@@ -1,4 +1,4 @@
-#include "logic/core/back_button_handler.h"
+#include "logic/screens/back_button_handler.h"
 #include "engine/core/app.h"
 #include "engine/core/input.h"
 #include "logic/core/globals.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "logic/core/purchase_manager.h"
 #include "logic/screens/screen_types.h"
+#include "logic/shop/purchase_manager.h"
 #include "tech/flow/flow.h"
 #include <array>
 

@@ -1,4 +1,4 @@
-#include "logic/core/remote_config_manager.h"
+#include "logic/meta/remote_config_manager.h"
 
 namespace Logic {
 

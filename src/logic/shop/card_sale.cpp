@@ -1,4 +1,4 @@
-#include "logic/data/card_sale.h"
+#include "logic/shop/card_sale.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"

@@ -1,4 +1,4 @@
-#include "logic/core/process_deep_link_manager.h"
+#include "logic/account/process_deep_link_manager.h"
 #include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "logic/account/account_change.h"
