@@ -14,6 +14,7 @@ sideways is in metres from the bowler's hand. Seen by the bowler, +x is to the r
 import pathlib
 import re
 import struct
+import typing
 
 import usage
 
@@ -24,7 +25,31 @@ OUT = ROOT / "src/generated/game/bowling_flights.cpp"
 
 BAT = 0.5
 STUMPS = (float(re.search(r"\bStumpsZ = ([\d.]+)", PITCH.read_text())[1]) - 2.44) / 32.36
+# Where the ball leaves the hand, in metres from the middle of the pitch. If you change it, or the 2.44 m above, change `BallFlight::ReleasePoint`, too.
 HAND = {("RGHT", "OVER"): -0.3, ("RGHT", "ARND"): 0.534, ("LEFT", "OVER"): 0.3, ("LEFT", "ARND"): -0.534}
+
+
+class Delivery(typing.NamedTuple):
+    """A row of tools/deliveries.txt. The codes are the parts of its identifier."""
+    number: int
+    identifier: str
+    name: str
+    arm: str
+    approach: str
+    speed: str
+    kind: str
+    length: str
+    line: str
+    batter: str
+
+
+def read():
+    deliveries = []
+    for row in LIST.read_text().splitlines():
+        if not row.startswith("#"):
+            number, identifier, name = row.split(maxsplit=2)
+            deliveries.append(Delivery(int(number), identifier, name, *identifier.split("_")[:-1]))
+    return deliveries
 
 
 def key(time, value, slope_in, slope_out=None):
@@ -56,16 +81,16 @@ HEIGHTS = {
 }
 
 
-def height(number, arm, speed, kind, length, line, batter):
-    keys = HEIGHTS[speed, length]
-    if number == 90:  # stays lower after the bounce than other deliveries of its kind
+def height(delivery):
+    keys = HEIGHTS[delivery.speed, delivery.length]
+    if delivery.number == 90:  # stays lower after the bounce than other deliveries of its kind
         return [keys[0], keys[1], key(BAT, 0.46, 1.6), keys[-1]]
-    if (speed, length, line) == ("MEDM", "SHRT", "OFFS"):  # bounces higher outside the off stump
+    if (delivery.speed, delivery.length, delivery.line) == ("MEDM", "SHRT", "OFFS"):  # bounces higher outside the off stump
         return [keys[0], keys[1], key(BAT, 0.54, 1.1), keys[-1]]
     return keys
 
 
-def ground(keys):
+def bounce_time(keys):
     return next(k[0] for k in keys[1:] if k[1] < 0.01)
 
 
@@ -77,17 +102,18 @@ SWING = 1.9
 BREAK = {"FNGR": 3.6, "WRST": 4.6}
 
 
-def sideways(number, arm, approach, speed, kind, length, line, batter, bounce):
-    hand = HAND[arm, approach]
-    off = -1 if batter == "RGHT" else 1
-    when, place = (BAT, OFF * off) if line == "OFFS" else (STUMPS, (LEG if kind == "INSW" else MIDDLE) * off)
+def sideways(delivery):
+    arm, kind = delivery.arm, delivery.kind
+    hand = HAND[arm, delivery.approach]
+    off = -1 if delivery.batter == "RGHT" else 1
+    when, place = (BAT, OFF * off) if delivery.line == "OFFS" else (STUMPS, (LEG if kind == "INSW" else MIDDLE) * off)
     if kind == "STRT":
         slope = round((place - hand) / when, 2)
         # The outer slopes (1) have no effect, because they are outside the curve.
         return [key(0, 0, 1, slope), key(1, slope, slope, 1)]
     if kind in SWING_KINDS:
         bend = SWING * (-off if kind == "INSW" else off)
-        if number in LATE:  # flies straight until 0.3, then swings sharply
+        if delivery.number in LATE:  # flies straight until 0.3, then swings sharply
             dip = bend * 1.5
             mean = (place - hand - dip * (when - BAT)) / when
             early, late = mean - bend * 0.6, mean + dip
@@ -96,8 +122,9 @@ def sideways(number, arm, approach, speed, kind, length, line, batter, bounce):
         return [key(0, 0, mean - bend), key(BAT, mean * BAT, mean + bend), key(1, (2 * mean + bend) * BAT, mean + bend)]
     # A spin bowler's ball changes its direction where it bounces. Finger spin of a right arm and wrist spin of a left arm go to the bowler's right.
     turn = BREAK[kind] * (1 if (kind == "FNGR") == (arm == "RGHT") else -1)
-    if (kind, arm, approach, line, length) == ("FNGR", "RGHT", "OVER", "MIDL", "FULL"):
+    if (kind, arm, delivery.approach, delivery.line, delivery.length) == ("FNGR", "RGHT", "OVER", "MIDL", "FULL"):
         return [key(0, 0, -0.30443, -0.2310989), key(0.45, -0.1039945, -0.2310989, 3.366419), key(1.000732, 1.75, 3.366419, 5.643093)]
+    bounce = bounce_time(height(delivery))
     before = (place - hand - turn * (when - bounce)) / when
     after = before + turn
     return [key(0, 0, before), key(bounce, before * bounce, before, after), key(1, before * bounce + after * (1 - bounce), after)]
@@ -133,30 +160,16 @@ def at(keys, time):
     return keys[-1][1]
 
 
-def read():
-    rows = []
-    for line in LIST.read_text().splitlines():
-        if line.startswith("#"):
-            continue
-        number, identifier, name = line.split(maxsplit=2)
-        arm, approach, speed, kind, length, off, batter, _ = identifier.split("_")
-        high = height(int(number), arm, speed, kind, length, off, batter)
-        across = sideways(int(number), arm, approach, speed, kind, length, off, batter, ground(high))
-        rows.append((int(number), identifier, name, high, across))
-    return rows
-
-
 def curve(keys):
     return "{" + ", ".join("{" + ", ".join(single(v) for v in k) + "}" for k in keys) + "}"
 
 
-def write(rows):
+def write(deliveries):
     curves, lines = [], []
-    for n, i, name, *both in rows:
-        for text in map(curve, both):
-            if text not in curves:
-                curves.append(text)
-        lines.append(f'{{{n}, "{i}", "{name}", {curves.index(curve(both[0]))}, {curves.index(curve(both[1]))}}}')
+    for delivery in deliveries:
+        both = curve(height(delivery)), curve(sideways(delivery))
+        curves += [text for text in both if text not in curves]
+        lines.append(f'{{{delivery.number}, "{delivery.identifier}", "{delivery.name}", {curves.index(both[0])}, {curves.index(both[1])}}}')
     text = ["// Written by tools/make_bowling_flights.py. Don't edit this file.",
             '#include "generated/game/bowling_flights.h"', "", "namespace Generated::Game", "{",
             "\tconst std::vector<std::vector<FlightKey>> FlightCurves =", "\t{"]
@@ -189,7 +202,7 @@ class Picture:
         pathlib.Path(file).write_bytes(b"P6 %d %d 255\n" % (self.width, self.height) + self.dots)
 
 
-def panel(picture, left, top, wide, high, low, up, lines, speed, marks):
+def panel(picture, left, top, wide, high, low, up, lines, marks):
     """Draws curves of one kind: time runs to the right; vertical lines mark the bat and the stumps, horizontal lines the values in `marks`."""
     def place(time, value):
         return left + time * wide, top + high * (1 - (value - low) / (up - low))
@@ -204,13 +217,12 @@ def panel(picture, left, top, wide, high, low, up, lines, speed, marks):
                 picture.line(*a, *b, colour)
 
 
-def draw(rows, file):
+def draw(deliveries, file):
     """Left: metres above the ground. Right, for each batting hand: metres across the pitch, up is the bowler's right.
     Red: middle line, blue: off line."""
     families = {}
-    for row in rows:
-        _, _, speed, kind, length, _, _, _ = row[1].split("_")
-        families.setdefault((speed, kind, length), []).append(row)
+    for one in deliveries:
+        families.setdefault((one.speed, one.kind, one.length), []).append(one)
     wide, high, gap = 380, 150, 14
     columns = 2
     across = 3 * (wide + gap) + 20
@@ -219,17 +231,14 @@ def draw(rows, file):
     for i, ((speed, kind, length), members) in enumerate(sorted(families.items())):
         left, top = (i // lines) * across + gap, (i % lines) * (high + gap) + gap
         print(f"column {i // lines + 1}, line {i % lines + 1}: {speed} {kind} {length}, at the bat "
-              f"{2.25 * at(members[0][3], BAT):.2f} m high")
+              f"{2.25 * at(height(members[0]), BAT):.2f} m high")
         colours = {"MIDL": (220, 40, 40), "OFFS": (40, 80, 220)}
-        panel(picture, left, top, wide, high, -0.1, 3.2, [((lambda t, r=r: 2.25 * at(r[3], t)), colours[r[1].split("_")[5]]) for r in members],
-              speed, ((0, (0, 150, 0)), (0.71, (200, 200, 200)), (1.7, (200, 200, 200))))
+        heights = [((lambda time, keys=height(one): 2.25 * at(keys, time)), colours[one.line]) for one in members]
+        panel(picture, left, top, wide, high, -0.1, 3.2, heights, ((0, (0, 150, 0)), (0.71, (200, 200, 200)), (1.7, (200, 200, 200))))
         for column, hand in ((1, "RGHT"), (2, "LEFT")):
-            drawn = []
-            for r in members:
-                arm, approach, _, _, _, line, batter, _ = r[1].split("_")
-                if batter == hand:
-                    drawn.append(((lambda t, r=r, x=HAND[arm, approach]: x + at(r[4], t)), colours[line]))
-            panel(picture, left + column * (wide + gap), top, wide, high, -2, 2, drawn, speed, ((0, (0, 150, 0)),))
+            paths = [((lambda time, keys=sideways(one), x=HAND[one.arm, one.approach]: x + at(keys, time)), colours[one.line])
+                     for one in members if one.batter == hand]
+            panel(picture, left + column * (wide + gap), top, wide, high, -2, 2, paths, ((0, (0, 150, 0)),))
     picture.save(file)
 
 
@@ -237,10 +246,10 @@ def main():
     options = usage.arguments(__doc__)
     options.add_argument("--draw", metavar="FILE.ppm")
     picture = options.parse_args().draw
-    rows = read()
-    write(rows)
+    deliveries = read()
+    write(deliveries)
     if picture:
-        draw(rows, picture)
+        draw(deliveries, picture)
 
 
 if __name__ == "__main__":
