@@ -6,13 +6,9 @@
 Tables contain the numbers of these keys, so add new ones only at the end of a folder.
 """
 import pathlib
-import sys
 
 import usage
-
-sys.path.insert(0, str(pathlib.Path(__file__).parent / "tables"))
-import balance  # noqa: E402
-import words  # noqa: E402
+from tables import balance, words
 
 OUT = pathlib.Path(__file__).resolve().parent.parent / "src/generated/assets"
 
@@ -97,7 +93,7 @@ FOLDERS = [
 ]
 MANAGED = [
     ("Levels", "txt", [f"Level{i:02}_{place}" for i, place in enumerate(PLACES, 1)]),
-    ("Game/Batter/Characters", "txt", by_card("Batter_", order=sorted)),
+    ("Game/Batter/Characters", "txt", by_card("Batter_", order=sorted)),  # sorted as text, because published tables contain these numbers
     ("Game/Bowler/BowlerCharacters", "txt", by_card("BowlerObj_", 2)),
 ]
 

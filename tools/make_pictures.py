@@ -12,11 +12,12 @@ import re
 import usage
 from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke, Dot
 from theme import icons, panels, scenery, solids  # noqa: F401: imported because these modules add their pieces
-from tables.words import TEAMS, team_key
+from tables.words import TEAMS, key
 from theme.pieces import PIECES, turned
 
 C = house_colours()
 RARITIES = {"1common": C["common"], "2rare": C["rare"], "3epic": C["epic"], "4hero": C["beginner"]}
+PIECE = {piece.name: piece for piece in PIECES}
 PICTURES = {}  # by path: width, height, colour of transparent pixels, function that draws it
 BORDERS = {}   # by path: left, top, right, bottom
 PARTS = {}     # by path: names and positions of the images in the file
@@ -314,8 +315,7 @@ def nowhere(dot, x, y):
 # ---- batting and bowling styles: the path of the ball on a dark disc, which fits any background
 
 S = 128
-STYLES = "creative elegant fast fingerspin inswing medium outswing powerful slow standard wristspin".split()
-SHAPES = {}
+SHAPES = {}  # by style: function that draws it
 
 
 def style(*names):
@@ -382,7 +382,7 @@ def swing(name, dot, x, y):
     chalk(dot, min(ball, max(path, 6 - ball)))
 
 
-for name in STYLES:
+for name in SHAPES:
     picture(f"Miscellaneous/CardSprites/CardStyles/card_style_{name}", S, S, functools.partial(styled, name), C["night"])
 
 
@@ -446,7 +446,7 @@ def figure(name, *joints):
     for one in (dict(re.findall(r"(\w+) = (.+)", part)) for part in listed("Parts")):
         if one["Joint"] in joints:
             (x, y), (dx, dy) = places[one["Joint"]], numbers(one["Position"])
-            pieces.append((next(p for p in PIECES if p.name == one["Picture"]), x + dx, y + dy, *numbers(one["Size"]), int(one.get("Dye", 0))))
+            pieces.append((PIECE[one["Picture"]], x + dx, y + dy, *numbers(one["Size"]), int(one.get("Dye", 0))))
     return pieces, {re.search("Name = (.+)", skin)[1]: [(colour(dye), not dye.endswith("00") or len(dye) == 7) for dye in re.findall(r"- (#\w+)", skin)]
                     for skin in listed("Skins")}
 
@@ -493,7 +493,7 @@ OPEN_BAGS = {5: "04_Blue", 6: "05_White_Red"}
 
 
 def pile(kind, number, dot, x, y):
-    piece = next(p for p in PIECES if p.name == ICONS[kind])
+    piece = PIECE[ICONS[kind]]
     bag = functools.partial(resting, dyes=SKINS[OPEN_BAGS.get(number, "08_Blue")], scale=0.55, cx=166, cy=135, dot=dot, x=x, y=y)
     if number in OPEN_BAGS:
         bag(FLAP[:2] + BAG[:1])
@@ -519,14 +519,14 @@ def treasure(width, height, fades, dot, x, y):
     turn, reach = math.atan2(y + height * 0.3, x - width * 0.15), math.hypot(x - width * 0.15, y + height * 0.3) / width
     ground = ramp(reach, (0.1, mix(C["leather"], C["floodlight"], 0.5)), (0.45, C["leather"]), (1.1, C["seam"]))
     dot.add(mix(ground, C["floodlight"], 0.14 * cover(math.sin(turn * 26) * 12)), 1)
-    for i in range(1, width * height // 7000):
-        size, cx, cy = 40 + i * 29 % 44, (i * 0.7549 % 1) * width, (i * 0.5698 % 1) * height
-        if fades and math.hypot(x - cx, y - cy) < size * 0.6:
-            u, v = turned(x, y, cx, cy, i * 67 % 360)
-            mark = Dot(BLACK)
-            next(p for p in PIECES if p.name == ICONS["gems" if i % 3 else "coins"]).draw(mark, 48 + (u - cx) / size * 96, 48 + (v - cy) / size * 96)
-            dot.add(mark.colour, mark.alpha * 0.85)
     if fades:
+        for i in range(1, width * height // 7000):
+            size, cx, cy = 40 + i * 29 % 44, (i * 0.7549 % 1) * width, (i * 0.5698 % 1) * height
+            if math.hypot(x - cx, y - cy) < size * 0.6:
+                u, v = turned(x, y, cx, cy, i * 67 % 360)
+                mark = Dot(BLACK)
+                PIECE[ICONS["gems" if i % 3 else "coins"]].draw(mark, 48 + (u - cx) / size * 96, 48 + (v - cy) / size * 96)
+                dot.add(mark.colour, mark.alpha * 0.85)
         dot.alpha = min(1, max(0, (width - x) / (width * 0.4)))
     else:
         heap = Dot(BLACK)  # drawn separately, because the shadow of a piece darkens everything drawn before it
@@ -642,9 +642,9 @@ def team_flag(tone, way, dot, x, y):
     dot.add(mix(tone, C["night"], 0.4), cover(cloth * 1.33) * cover(-parted(way, x - 6, y + 14) * 1.33))
 
 
-for number, ((team, _), tone) in enumerate(zip(TEAMS, TEAM_COLOURS)):
-    picture(f"Teams/{team_key(team)}", 160, 160, functools.partial(crest, colour(tone), number % 5), mix(colour(tone), C["night"], 0.7))
-    picture(f"Teams/{team_key(team)}_flag", 128, 128, functools.partial(team_flag, colour(tone), number % 5), mix(colour(tone), C["night"], 0.7))
+for number, ((team, _), tone) in enumerate(zip(TEAMS, TEAM_COLOURS, strict=True)):
+    picture(f"Teams/{key(team)}", 160, 160, functools.partial(crest, colour(tone), number % 5), mix(colour(tone), C["night"], 0.7))
+    picture(f"Teams/{key(team)}_flag", 128, 128, functools.partial(team_flag, colour(tone), number % 5), mix(colour(tone), C["night"], 0.7))
 picture("Teams/blank", 160, 160, functools.partial(crest, C["mist"], 0), mix(C["mist"], C["night"], 0.7))
 picture("Teams/blank_flag", 128, 128, functools.partial(team_flag, C["mist"], 0), mix(C["mist"], C["night"], 0.7))
 
@@ -685,7 +685,7 @@ def main():
             file.with_suffix(".parts").write_text("\n".join(PARTS[path]) + "\n")
 
     data("Menus/PlayerProfile/Flags/FlagIcons", allFlags=list(FLAGS.values()))
-    teams = ["blank", *(team_key(name) for name, _ in TEAMS)]
+    teams = ["blank", *(key(name) for name, _ in TEAMS)]
     records("Miscellaneous/CampaignSpriteObject", "_campaignOrderedSprites",
             [{"CharacterString": team, "CharacterSprite": f"Teams/{team}", "FlagSprite": f"Teams/{team}_flag"} for team in teams])
     data("Miscellaneous/GachaSprites/BagUIIconsObject", _enumOrderedBagSprites=[f"KitBags/{number:02}" for number in range(len(KINDS))])

@@ -3,7 +3,7 @@
 
     tools/make_tables.py
 
-Names and texts come from tools/tables/words.py, numbers from tools/tables/balance.py. Each row is a line, so that a diff is readable.
+Most names and texts come from tools/tables/words.py, numbers from tools/tables/balance.py. Each row is a line, so that a diff is readable.
 If names or numbers are inconsistent, prints the error and writes no tables.
 """
 import datetime
@@ -14,13 +14,10 @@ import pathlib
 import re
 import sys
 
+import make_asset_maps
 import usage
-
-sys.path.insert(0, str(pathlib.Path(__file__).parent / "tables"))
-import balance  # noqa: E402
-import make_asset_maps  # noqa: E402
-import words  # noqa: E402
-from words import both  # noqa: E402
+from tables import balance, words
+from tables.words import both
 
 CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 SETTINGS = dict(line.split(" = ") for line in (CONTENT.parent / "config/editions.conf").read_text().splitlines() if " = " in line)
@@ -45,14 +42,14 @@ def alone(path, rows, what):
             sys.exit(f"{path}: {what} {row[what]} is used twice, by {seen[row[what]]['ID']} and {row['ID']}")
 
 
-def scheduled(path, rows):
-    """Checks that no row of a schedule would be deleted: players may have begun it, and it may have been written by hand."""
+def complete(path, rows):
+    """Checks that no row would be deleted: saves may contain its ID, and rows of a schedule may have been written by hand."""
     kept = {row["ID"] for row in rows}
     gone = [row for row in stored(path) if row["ID"] not in kept]
     if gone:
-        sys.exit(f"{path}: this would delete {len(gone)} of its rows, first {json.dumps(gone[0], ensure_ascii=False)[:120]}...\n"
-                 "Add your own cups and events to OWN_CUPS or OWN_EVENTS in balance.py. Delete rows of ended cups and events by hand, but keep them for some months, because "
-                 "players may not have collected their kit bags yet.")
+        hint = ("Add your own cups and events to OWN_CUPS or OWN_EVENTS in balance.py. Delete rows of ended cups and events by hand, but keep them for some months, "
+                "because players may not have collected their kit bags yet.") if path.stem in ("campaign", "limitedAttemptMetaData") else "Saves may contain their IDs."
+        sys.exit(f"{path}: this would delete {len(gone)} of its rows, first {json.dumps(gone[0], ensure_ascii=False)[:120]}...\n{hint}")
 
 
 def one_by_one(path, rows, start, end):
@@ -149,7 +146,8 @@ def save():
             alone(path, rows, "CardVisualCollected")
             dressed(rows)
         if path.parent.parent.name == "remote":
-            scheduled(path, rows)
+            if path.stem != "boxCurrency":  # no save contains the ID of a price
+                complete(path, rows)
             if path.stem == "campaign":
                 named(rows)
                 one_by_one(path, rows, "StartDate", "EndDate")
@@ -264,7 +262,7 @@ def campaign_boxes(partner, growth=balance.CAMPAIGN_BAG_GROWTH, most=balance.CAM
             content = ((nice(low), nice(low * 1.3)), gems, min(most_cards, round(total * more) + (i == 9) * balance.CAMPAIGN_LAST_BAG),
                        min(most_rare, round(rare * more)), min(most_epic, int(epic * more)))
             row = bag(15 + i, order, content, both(name, hindi) if partner else name, ID=identity)
-            yield {**row, "BoxSkin": name.lower().replace(" ", "_").replace("-", "_"), "Style": "lantern"}
+            yield {**row, "BoxSkin": words.key(name), "Style": "lantern"}
             identity += 1
 
 
@@ -310,10 +308,9 @@ def live_leagues():
 
 # ---- cards
 
-CARD_KEYS = {line.split()[1]: int(line.split()[0]) for line in (pathlib.Path(__file__).parent / "deliveries.txt").read_text().splitlines()
-             if not line.startswith("#")}
-DIGITS = {("FULL", "MIDL"): 2, ("LOFT", "MIDL"): 2, ("FULL", "OFFS"): 3, ("LOFT", "OFFS"): 3, ("SHRT", "MIDL"): 5, ("HIFT", "MIDL"): 5,
-          ("SHRT", "OFFS"): 6, ("HIFT", "OFFS"): 6, ("BNCR", "MIDL"): 8}
+# Keys of the deliveries, by their identifiers without the last digit.
+CARD_KEYS = {identifier.rpartition("_")[0]: int(key) for key, identifier in (
+    line.split()[:2] for line in (pathlib.Path(__file__).parent / "deliveries.txt").read_text().splitlines() if not line.startswith("#"))}
 BOWLING = {"FAST": ("FAST", "501", "fast"), "MEDIUM": ("MEDIUM", "502", "medium"), "SLOW": ("SLOW", "503", "slow"), "FINGER": ("SPIN", "504", "fingerspin"),
            "WRIST": ("SPIN", "505", "wristspin"), "INSWING": ("SWING", "501", "inswing"), "OUTSWING": ("SWING", "501", "outswing")}
 STARTER_BOWLING = ["R SLOW", "R SLOW", "R SLOW", "R MEDIUM", "R MEDIUM", "R FINGER", "R FAST", "R OUTSWING"]
@@ -324,12 +321,12 @@ def deliveries(arm, kind):
     """Returns eight keys for right-handed batters, then eight for left-handed batters."""
     speed, plan = balance.DELIVERIES[kind]
     arm = "RGHT" if arm == "R" else "LEFT"
-    usual, other = ("OVER", "ARND")
     keys = []
     for hand in ("RGHT", "LEFT"):
         for ball in plan:
             form, length, line, side = ball.split()
-            keys.append(CARD_KEYS[f"{arm}_{usual if side == 'S' else other}_{speed}_{form}_{length}_{line}_{hand}_{DIGITS[length, line]}"])
+            approach = "OVER" if side == "S" else "ARND"
+            keys.append(CARD_KEYS[f"{arm}_{approach}_{speed}_{form}_{length}_{line}_{hand}"])
     return keys
 
 
@@ -423,7 +420,7 @@ def bundle(name, title, sash, description, kind, style, **more):
 
 def reward_offers(prefix):
     for i, (coins, gems, kind) in enumerate(balance.STADIUM_OFFERS):
-        unlocked = min(i + 2, 12)
+        unlocked = min(i + 2, 12)  # agreed: stadium 12 has two offers, and stadium 13 has none
         name, hindi = words.STADIUMS[unlocked - 1]
         title = f"{name} Unlocked"
         text = both(f"You have unlocked {name}! \nTo celebrate, here is a great value deal.", f"{hindi} स्टेडियम खुल गया! \nइसी ख़ुशी में एक ऑफ़र।")
@@ -515,11 +512,11 @@ def campaign_levels(first_id, campaign_id, targets, shift):
         target = int(round((first_target + (last_target - first_target) * share) / 50)) * 50
         name, hindi = words.TEAMS[(i + shift) % len(words.TEAMS)]
         box = i * 10 // count
-        skin = words.CAMPAIGN_BOXES[box][0].lower().replace(" ", "_").replace("-", "_")
         yield {"CampaignId": campaign_id, "CampaignIndex": i + 1, "_Name": both(name, hindi), "Description": f"Score {target} runs to win the {name} kit bag!",
-               "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": skin, "Flag": "", "Character": words.team_key(name), "ID": first_id + i}
+               "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": words.key(words.CAMPAIGN_BOXES[box][0]), "Flag": "", "Character": words.key(name), "ID": first_id + i}
 
 
+# The bowlers among the first cards. Later cards would change the bowlers of events that have begun.
 EVENT_BOWLERS = [card for card in all_cards() if 32 <= card[0] <= 48 and card[3] != "S"]
 
 
@@ -663,7 +660,10 @@ def remote():
                      "Targets": targets[number % len(targets)]})
         start = end
     cups = list(with_own(cups, balance.OWN_CUPS, "StartDate"))
-    levels = [row for i, cup in enumerate(cups) for row in campaign_levels(cup["ID"], cup["ID"], cup.pop("Targets"), i * 3)]
+    levels = []
+    for i, cup in enumerate(cups):
+        targets = cup.pop("Targets")  # the table of cups has no such column
+        levels += campaign_levels(cup["ID"], cup["ID"], targets, i * 3)
     own_events = {start: {**({"_Description": faces(row["BowlerID"])} if "BowlerID" in row else {}), **row} for start, row in balance.OWN_EVENTS.items()}
     for folder, host, prefix, products in (("standard", "", STANDARD, (1, 2, 4, 5)), ("partner", "partner.", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
         target = f"remote/{folder}"

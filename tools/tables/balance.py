@@ -115,9 +115,10 @@ CARD_SHOP = [(0, 50, 1, 1), (51, 250, 2, 2), (251, 700, 3, 2), (701, 1200, 4, 3)
 COIN_PACKS = [(60, 2000, 0), (600, 25000, 25), (1500, 75000, 50), (3000, 175000, 75), (9000, 700000, 133), (20000, 2000000, 200)]
 GEM_PACKS = (80, 500, 1200, 2500, 7500, 17000)
 
-# The four offers that are shown side by side: gems, kind of bag, gems for the same money without the offer. DEAL_DAYS: days until the next four, in
-# turn.
+# The four offers that are shown side by side: gems, kind of bag, gems for the same money without the offer.
 DEALS = [(460, 2, 500), (2900, 3, 2500), (9600, 4, 7500), (27800, 4, 17000)]
+# Days until the next four offers, in turn. Don't change them: offers are numbered from the first day of the schedule, and saves contain the numbers of
+# bought offers. A number with new dates would be a new offer that its buyer can't buy.
 DEAL_DAYS = (6, 2, 5, 3, 8, 4)
 # In the live game, only two of the four are for sale at a time from this date on, in turn. Otherwise, an offer would return as soon as its countdown has
 # ended, and app stores forbid false time limits.

@@ -5,6 +5,11 @@ def both(english, hindi):
     return f"en-US;{english};hi-IN;{hindi};"
 
 
+def key(name):
+    """Returns the name of a team's images or of a bag's skin: "Hat-trick Hawk" has the skin hat_trick_hawk."""
+    return name.lower().replace(" ", "_").replace("-", "_")
+
+
 STADIUMS = [
     ("Kesarpur", "केसरपुर"), ("Willowmere", "विलोमीर"), ("Port Amber", "पोर्ट अंबर"), ("Highmoor", "हाईमूर"),
     ("Chandravan", "चंद्रवन"), ("Coral Sound", "कोरल साउंड"), ("Hallowgate", "हॉलोगेट"), ("Suryakot", "सूर्यकोट"),
@@ -100,16 +105,12 @@ TEAMS = [("Kesar Kites", "केसर काइट्स"), ("Willow Wardens", 
          ("Valley Vipers", "वैली वाइपर्स"), ("Glacier Googlies", "ग्लेशियर गुगलीज़"), ("Tidewater Tigers", "टाइडवॉटर टाइगर्स"), ("Summit Slammers", "समिट स्लैमर्स")]
 
 
-def team_key(name):
-    """Returns the file name of a team's images."""
-    return name.lower().replace(" ", "_")
-
-
 LEAGUES = {"Beginner": "बिगिनर", "Rookie": "जूनियर", "Pro": "प्रो", "Expert": "एक्सपर्ट", "Master": "मास्टर"}
 
 GEM_PACKS = [("Handful of gems", "मुट्ठी भर रत्न"), ("Small pile of gems", "रत्नों का छोटा ढेर"), ("Medium pile of gems", "रत्नों का ढेर"),
              ("Large pile of gems", "रत्नों का बड़ा ढेर"), ("Box of gems", "रत्नों का डिब्बा"), ("Chest of gems", "रत्नों का संदूक")]
 
+# In the order of `Reminder` (reminders.h): delay in minutes, cancelled when the player returns, title and text, each in English and Hindi.
 NOTIFICATIONS = [
     (0, True, "Free kit bag ready!", "मुफ़्त किट बैग तैयार!", "You have a free kit bag to collect.", "मुफ़्त किट बैग आपका इंतज़ार कर रहा है।"),
     (0, True, "New kit bag ready!", "नया किट बैग तैयार!", "One of your kit bags is ready to open.", "आपका एक किट बैग खुलने के लिए तैयार है।"),
