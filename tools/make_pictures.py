@@ -164,9 +164,9 @@ def india(dot, x, y):
     navy = colour("#000080")
     dot.add(navy, cover(abs(disc(x, y, 96, 64, 15)) - 1.8))
     dot.add(navy, cover(disc(x, y, 96, 64, 3.5)))
-    turn = math.atan2(y - 64, x - 96) / (math.pi / 6)
-    off = abs(turn - round(turn)) * (math.pi / 6) * math.hypot(x - 96, y - 64)
-    dot.add(navy, cover(off - 0.7) * cover(disc(x, y, 96, 64, 15)))
+    turn = math.atan2(y - 64, x - 96) / (math.pi / 12)  # 24 spokes
+    off = abs(turn - round(turn)) * (math.pi / 12) * math.hypot(x - 96, y - 64)
+    dot.add(navy, cover(off - 0.35) * cover(disc(x, y, 96, 64, 15)))
 
 
 @flag("PK")
