@@ -22,8 +22,8 @@ BONES = ["Hips", "Spine", "Chest", "Neck", "Head"] + [
 CLOTHS = ["Skin", "Blush", "Lips", "Hair", "Brow", "White", "Iris", "Dark", "Shirt", "Side", "Yoke", "Band", "Sleeve", "Trim", "Trousers", "Pad", "Accent",
           "Hat", "Peak", "Steel", "Wood", "Sole", "Ball", "Seam", "Number", "Lens"]
 
-# Positions of joints in the pose "rest". ARM: direction from the shoulder to the hand.
-SHOULDER, ARM = (0.19, 1.45, 0.0), (math.sqrt(0.5), -math.sqrt(0.5), 0.0)
+# Positions of joints in the pose "rest". ARM: direction from the shoulder to the hand. OVER_ARM: at a right angle to it, up.
+SHOULDER, ARM, OVER_ARM = (0.19, 1.45, 0.0), (math.sqrt(0.5), -math.sqrt(0.5), 0.0), (math.sqrt(0.5), math.sqrt(0.5), 0.0)
 HIP, KNEE, ANKLE = (0.10, 0.98, 0.0), (0.1303, 0.511, 0.0), (0.16, 0.052, 0.0)
 NECK = (0.0, 1.56, 0.0)
 BALL = (0.0, 0.056, 0.012)  # in the right hand
@@ -40,6 +40,7 @@ def unit(a):
     return (a[0] / length, a[1] / length, a[2] / length)
 def turned(a, angle): return (a[0] * math.cos(angle) - a[1] * math.sin(angle), a[0] * math.sin(angle) + a[1] * math.cos(angle), a[2])
 def mix(a, b, t): return a + (b - a) * t
+def from_front(angle): return abs(math.atan2(math.sin(angle), math.cos(angle)))  # 0 to pi, on either side
 def curve(points, at):
     """Linear interpolation between points of (position, value...)."""
     if at <= points[0][0]: return points[0][1:]
@@ -137,9 +138,8 @@ class Part:
             vote += dot(normal, outside if outside else sub(a, middle))
         for face in made: self.faces.append(face if vote > 0 else face[::-1])
 
-    def fan(self, ring, tip, cloth, outside=None, closed=True):
-        count = len(ring)
-        made = [[(ring[j], cloth, WHITE), (tip, cloth, WHITE), (ring[(j + 1) % count], cloth, WHITE)] for j in range(count if closed else count - 1)]
+    def fan(self, ring, tip, cloth, outside=None):
+        made = [[(a, cloth, WHITE), (tip, cloth, WHITE), (b, cloth, WHITE)] for a, b in zip(ring, ring[1:] + ring[:1])]
         self.turn_out(made, outside)
 
     def mirror(self):
@@ -253,7 +253,7 @@ def shirt():
             # The coloured strips at the shirt's sides become wider towards the hem. Otherwise, they would look like a pole behind the cricketer.
             place = torso(turn - curve([(HEM, 0.45), (1.20, 0)], y)[0] * math.sin(turn * 2), y)
             if y > 1.5:  # the collar is open in front, with a corner on each side
-                drop, out = COLLAR.get(min(j, columns - j), (0.004, 0.005)) if y < LONG + HEM else ({0: 0.016, 1: 0.005}.get(min(j, columns - j), 0), 0)
+                drop, out = COLLAR.get(min(j, columns - j), (0.004, 0.005)) if y < TORSO[-1][0] else ({0: 0.016, 1: 0.005}.get(min(j, columns - j), 0), 0)
                 place = add((place[0], y - drop, place[2]), unit((place[0], 0, place[2])), out)
             hung = on_spine(y)
             if y == HEM:  # the hem follows the thighs
@@ -291,15 +291,14 @@ def shirt():
     half = Part("Sleeves")
     loop = [rows[4][j] for j in range(2, 7)] + [rows[5][6]] + [rows[6][j] for j in range(6, 1, -1)] + [rows[5][2]]
     places = [part.points[p] for p in loop]
-    up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
-    angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), up)
+    angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), OVER_ARM)
     previous = [half.point(part.points[p], part.hung[p]) for p in loop]
     # The upper side of the sleeve hangs down from the shoulder and moves with the arm. The armpit is narrower and moves with the chest.
     sleeve = [(0.055, 0.084, "Shirt", 0.45, 0.25, 0.028, 0.07), (0.115, 0.082, "Sleeve", 0.12, 0.05, 0.024, 0.03), (0.185, 0.072, "Sleeve", 0, 0, 0, 0), (0.208, 0.070, "Trim", 0, 0, 0, 0), (0.198, 0.050, "Trim", 0, 0, 0, 0)]
     for i, (d, radius, name, falls, narrows, goes, stays) in enumerate(sleeve):
         def on_ring(a):
             above, below = max(0, math.sin(a)), max(0, -math.sin(a))
-            return half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius * (1 - falls * above - narrows * below), a), on_arm(d + goes * above - stays * below))
+            return half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), OVER_ARM, radius * (1 - falls * above - narrows * below), a), on_arm(d + goes * above - stays * below))
         ring = [on_ring(a) for a in angles]
         if i == 4: half.dim.update((p, 0.45) for p in ring)  # the inside of the sleeve
         # The side strip ends in the armpit. The shoulder piece (yoke) continues onto the sleeve. Otherwise, it would end at the seam, like a bib.
@@ -326,11 +325,11 @@ def on_shirt(x, y, side):
     return (x, y, place[2] + (0.006 if side > 0 else -0.011))  # more behind: when the cricketer bends, the shirt would otherwise cover parts of the number
 
 
-def painted(part, outline, cloth, surface, outside, hung=None):
+def painted(part, outline, cloth, surface, outside):
     """Adds a flat shape on a curved surface, as triangles around its centre."""
     middle = (sum(p[0] for p in outline) / len(outline), sum(p[1] for p in outline) / len(outline))
-    ring = [part.point(surface(*p), hung) for p in outline]
-    part.fan(ring, part.point(surface(*middle), hung), cloth, outside)
+    ring = [part.point(surface(*p)) for p in outline]
+    part.fan(ring, part.point(surface(*middle)), cloth, outside)
 
 
 def digits():
@@ -393,10 +392,9 @@ def trousers():
 
 def arms():
     part = Part("Arms")
-    up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     previous = None
     for d, radius in [(0.196, 0.053), (0.265, 0.049), (0.300, 0.050), (0.345, 0.056), (0.405, 0.054), (0.485, 0.041), (0.568, 0.024)]:
-        ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
+        ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), OVER_ARM, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
     part.fan(previous, part.point(add(SHOULDER, ARM, 0.58), on_arm(0.58)), "Skin", ARM)
@@ -420,17 +418,15 @@ def neck():
     return part
 
 
-def rounded(part, rings, columns, cloth, closed_below=True, closed_above=True, power=2.6, hung=None):
+def rounded(part, rings, columns, cloth, closed_below=True, closed_above=True, power=2.6):
     """Connects horizontal rings of (centre, half width x, half depth z) from bottom to top."""
     previous = None
-    for i, (centre, width, depth) in enumerate(rings):
-        ring = [part.point((centre[0] + oval(a, power)[0] * width, centre[1], centre[2] + oval(a, power)[1] * depth), hung) for a in (j * 2 * math.pi / columns for j in range(columns))]
-        name = cloth[i - 1] if isinstance(cloth, list) else cloth
-        if previous: part.band(previous, ring, name)
-        elif closed_below: part.fan(ring, part.point(centre, hung), cloth[0] if isinstance(cloth, list) else cloth, (0, -1, 0))
+    for centre, width, depth in rings:
+        ring = [part.point((centre[0] + oval(a, power)[0] * width, centre[1], centre[2] + oval(a, power)[1] * depth)) for a in (j * 2 * math.pi / columns for j in range(columns))]
+        if previous: part.band(previous, ring, cloth)
+        elif closed_below: part.fan(ring, part.point(centre), cloth, (0, -1, 0))
         previous = ring
-    if closed_above: part.fan(previous, part.point(add(centre, (0, 0.004, 0)), hung), cloth[-1] if isinstance(cloth, list) else cloth, (0, 1, 0))
-    return part
+    if closed_above: part.fan(previous, part.point(add(centre, (0, 0.004, 0))), cloth, (0, 1, 0))
 
 
 def finger(part, way, sizes, columns, cloth):
@@ -487,7 +483,7 @@ def hands():
     rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.040, 0.040), ((-0.003, 0.024, 0), 0.030, 0.028)], 7, "Pad")  # reaches far into the cuff, because wrists bend far
     fist(gloves, (0, 0), 0.052, 0.050, "Pad")
     finger(gloves, [(0.016, -0.040, 0.022), (0.046, -0.016, 0.042), (0.053, 0.016, 0.032)], [0.017, 0.0165, 0.0140], 5, "Pad")
-    cuff = [[gloves.point(around(add(SHOULDER, ARM, 0.58 + y), (0, 0, 1), (math.sqrt(0.5), math.sqrt(0.5), 0.0), size, j * math.pi / 4), all_on("ForeArmR")) for j in range(8)]
+    cuff = [[gloves.point(around(add(SHOULDER, ARM, 0.58 + y), (0, 0, 1), OVER_ARM, size, j * math.pi / 4), all_on("ForeArmR")) for j in range(8)]
             for y, size in ((-0.110, 0.056), (-0.052, 0.051), (-0.018, 0.044))]
     gloves.band(cuff[0], cuff[1], "Accent")
     gloves.band(cuff[1], cuff[2], "Pad")
@@ -591,12 +587,11 @@ def skull():
     columns, previous = 20, None
     heights = [y for y, *_ in HEAD]
     for y in sorted(heights + [mix(a, b, 0.5) for a, b in zip(heights[2:], heights[3:])]):
-        if y == CROWN: previous = [crown.point(head_at(j * 2 * math.pi / columns, y)) for j in range(columns)]
+        places = [head_at(j * 2 * math.pi / columns, y) for j in range(columns)]
         on = crown if y > CROWN else part
-        ring = [on.point(head_at(j * 2 * math.pi / columns, y)) for j in range(columns)]
-        if y == CROWN: part.band(ring_below, ring, "Skin")
-        elif previous: on.band(previous, ring, "Skin")
-        if y != CROWN: previous = ring_below = ring
+        ring = [on.point(place) for place in places]
+        if previous: on.band(previous, ring, "Skin")
+        previous = [crown.point(place) for place in places] if y == CROWN else ring
     crown.fan(previous, crown.point((0, HEAD[-1][0] + 0.002, 0)), "Skin", (0, 1, 0))
     hidden = [f for f in part.faces if all(part.points[p][2] < (0 if part.points[p][1] > 0.209 else -0.035) and part.points[p][1] > 0.09 for p, *_ in f)]  # covered by every hairstyle
     part.faces = [f for f in part.faces if f not in hidden]
@@ -696,11 +691,10 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0, wide=False):
 def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=False):
     """Covers the skull above a line: `line` returns its height by angle, 0 in front. `out`: thickness, by the row (0 at the line, nearly 1 at the top) and the angle."""
     angles = [j * 2 * math.pi / columns for j in range(columns)]
-    def turn(a): return abs(math.atan2(math.sin(a), math.cos(a)))
     previous = None
     for i in range(rows):
         t = i / rows
-        ring = [part.point(head_at(a, mix(line(turn(a)), top, math.sin(t * math.pi / 2)), out(t, turn(a)))) for a in angles]
+        ring = [part.point(head_at(a, mix(line(from_front(a)), top, math.sin(t * math.pi / 2)), out(t, from_front(a)))) for a in angles]
         if previous: part.band(previous, ring, cloth)
         previous = ring
     if not is_open: part.fan(previous, part.point((0, max(part.points[p][1] for p in previous) + 0.003, 0)), cloth, (0, 1, 0))
@@ -811,15 +805,15 @@ def by_angle(*pairs):
     return lambda a: curve(points, a)[0]
 
 
-def blob(part, centre, size, cloth, columns=8, rows=4, hung=None):
+def blob(part, centre, size, cloth, columns, rows):
     """A ball or an egg."""
     rings = []
     for i in range(1, rows):
         a = i * math.pi / rows
-        rings.append([part.point((centre[0] + size[0] * math.sin(a) * math.sin(j * 2 * math.pi / columns), centre[1] - size[1] * math.cos(a), centre[2] + size[2] * math.sin(a) * math.cos(j * 2 * math.pi / columns)), hung) for j in range(columns)])
+        rings.append([part.point((centre[0] + size[0] * math.sin(a) * math.sin(j * 2 * math.pi / columns), centre[1] - size[1] * math.cos(a), centre[2] + size[2] * math.sin(a) * math.cos(j * 2 * math.pi / columns))) for j in range(columns)])
     for below, above in zip(rings, rings[1:]): part.band(below, above, cloth)
-    part.fan(rings[0], part.point((centre[0], centre[1] - size[1], centre[2]), hung), cloth, (0, -1, 0))
-    part.fan(rings[-1], part.point((centre[0], centre[1] + size[1], centre[2]), hung), cloth, (0, 1, 0))
+    part.fan(rings[0], part.point((centre[0], centre[1] - size[1], centre[2])), cloth, (0, -1, 0))
+    part.fan(rings[-1], part.point((centre[0], centre[1] + size[1], centre[2])), cloth, (0, 1, 0))
 
 
 def headband(a): return 0.193 + 0.033 * math.cos(a)  # its lower edge
@@ -832,18 +826,19 @@ def hairs(covered):
     def new(name, crease=70):
         parts.append(Part(name.replace("Hair", "Covered") if covered else name, "Head", crease))
         return parts[-1]
-    def shell(part, cloth, line, out, rows=8):
-        if not covered: return over_skull(part, cloth, line, out, rows)
+    def shell(part, line, out=None, rows=8):
+        """Short hair above a line. `out` and `rows` have no effect below a hat."""
+        if not covered: return over_skull(part, "Hair", line, out, rows)
         def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers in front of the ears; without them, the cricketer would look bald. They end on the skin
-        over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
+        over_skull(part, "Hair", lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
         part.dim.update((p, 0.68) for p in range(1, len(part.points), 2))  # strands, because from behind, this is the only hair visible below a hat
         return part
     def combed(part): part.dim.update((p, 0.62) for p in range(1, len(part.points), 2))  # every other column is a furrow
     def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # thicker above a headband
     short = new("Hair Short")
-    if covered: shell(short, "Hair", SHORT, None)
+    if covered: shell(short, SHORT)
     else: in_locks(short, [(28, 0.218), (11, 0.208), (-7, 0.214), (-24, 0.203), (-42, 0.206), (-60, 0.180), (-76, 0.122), (-96, 0.176), (-116, 0.080), (-150, 0.056), (150, 0.056), (116, 0.080), (96, 0.176), (76, 0.122), (60, 0.186), (46, 0.206)], hangs=0)
-    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)), 7)
+    quiff = shell(new("Hair Quiff"), SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)), 7)
     if not covered:  # swept up to one side
         previous = None
         for x, y, z, high, deep in ((0.108, 0.252, 0.070, 0.014, 0.020), (0.070, 0.276, 0.078, 0.036, 0.046), (0.010, 0.300, 0.082, 0.050, 0.058), (-0.052, 0.320, 0.072, 0.054, 0.060), (-0.100, 0.322, 0.050, 0.036, 0.044)):
@@ -852,7 +847,7 @@ def hairs(covered):
             previous = ring
         quiff.fan(previous, quiff.point((-0.122, 0.330, 0.040)), "Hair", (-1, 0, 0))
         combed(quiff)
-    spikes = shell(new("Hair Spikes", 89), "Hair", SHORT, lambda t, a: thick(t), 4)
+    spikes = shell(new("Hair Spikes", 89), SHORT, lambda t, a: thick(t), 4)
     if not covered:
         for turn, y, size in [(j * 0.9, 0.272, 0.040) for j in range(-2, 3)] + [(j * 1.3 + 0.65, 0.300, 0.052) for j in range(-1, 1)] + [(math.pi, 0.290, 0.052)]:
             middle = head_at(turn, y)
@@ -864,7 +859,7 @@ def hairs(covered):
             spikes.band(rows[0], rows[1], "Hair")
             spikes.fan(rows[1], spikes.point(add(add(middle, up, 0.080), (-0.026, 0, -0.012))), "Hair", up)
     afro = new("Hair Afro", 89)
-    if covered: shell(afro, "Hair", SHORT, None)
+    if covered: shell(afro, SHORT)
     else:  # curls everywhere, each with six hollows around it
         over_skull(afro, "Hair", SHORT, lambda t, a: 0.006 + 0.056 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=8, columns=30)
         for p, (x, y, z) in enumerate(afro.points[30:-1], 30):
@@ -873,18 +868,18 @@ def hairs(covered):
                 afro.dim[p] = 0.62
         afro.dim[len(afro.points) - 1] = 0.7
     curls = new("Hair Curls")
-    if covered: shell(curls, "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), None)
+    if covered: shell(curls, by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)))
     else: in_locks(curls, [(a, 0.212 if abs(a) < 50 else 0.150 if abs(a) < 70 else 0.060 if abs(a) < 115 else 0.030) for a in range(168, -180, -24)], 0.008, 0.08, 1.5)
     long = new("Hair Long")
-    if covered: shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), None)
+    if covered: shell(long, by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)))
     else: in_locks(long, [(30, 0.210), (4, 0.222), (-20, 0.212), (-42, 0.198), (-62, 0.110), (-78, -0.030), (-100, -0.050), (-125, -0.050), (-155, -0.040), (155, -0.040), (125, -0.050), (100, -0.050), (78, -0.030), (60, 0.120)])
     rounded(long, [((0, -0.115, -0.124), 0.040, 0.014), ((0, -0.04, -0.120), 0.098, 0.038), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 8, "Hair", closed_above=False)
     bob = new("Hair Bob")
-    if covered: shell(bob, "Hair", by_angle((0, 0.222), (28, 0.220), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), None)
+    if covered: shell(bob, by_angle((0, 0.222), (28, 0.220), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)))
     else: in_locks(bob, [(14, 0.208), (-12, 0.204), (-34, 0.196), (-55, 0.160), (-72, 0.036), (-94, 0.004), (-122, -0.006), (-150, -0.010), (180, -0.010),
                          (150, -0.010), (122, -0.006), (94, 0.004), (72, 0.036), (55, 0.160), (36, 0.200)], 0.028)
     tail = new("Hair Tail")
-    if covered: shell(tail, "Hair", SHORT, None)
+    if covered: shell(tail, SHORT)
     else: in_locks(tail, [(32, 0.214), (12, 0.222), (-10, 0.212), (-33, 0.200), (-55, 0.166), (-74, 0.070), (-96, 0.176), (-126, 0.080), (180, 0.056), (126, 0.080), (96, 0.176), (74, 0.070), (55, 0.180)], hangs=0)
     if not covered:  # high up and at the cricketer's left side: visible from the front, and away from the ball
         rounded(tail, [((-0.150, -0.100, -0.130), 0.010, 0.010), ((-0.166, -0.030, -0.140), 0.034, 0.030), ((-0.184, 0.090, -0.145), 0.048, 0.040), ((-0.172, 0.220, -0.145), 0.054, 0.046),
@@ -894,11 +889,11 @@ def hairs(covered):
         rounded(tail, [((0, -0.10, -0.205), 0.012, 0.012), ((0, -0.045, -0.212), 0.036, 0.030), ((0, 0.04, -0.200), 0.042, 0.034), ((0, 0.095, -0.172), 0.026, 0.022)], 8, "Hair")
         blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
     bun = new("Hair Bun")
-    shell(bun, "Hair", SHORT, lambda t, a: thick(t), 7)
+    shell(bun, SHORT, lambda t, a: thick(t), 7)
     if not covered: combed(bun)
     blob(bun, (0, 0.085, -0.168) if covered else (0, 0.344, -0.030), (0.062, 0.050, 0.058), "Hair", 8, 4)
     braid = new("Hair Braid", 89)
-    if covered: shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), None)
+    if covered: shell(braid, by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)))
     else: in_locks(braid, [(30, 0.216), (8, 0.214), (-14, 0.206), (-36, 0.196), (-58, 0.160), (-76, 0.080), (-100, 0.050), (-140, 0.036), (180, 0.030), (140, 0.036), (100, 0.050), (76, 0.080), (56, 0.180)], hangs=0)
     # The braid ends at the shoulder. When the cricketer leans back, a longer braid would pass through the shirt and be visible on the chest.
     for i in range(4): blob(braid, (0.116 + 0.006 * i, 0.050 - i * 0.031, -0.032 + i * 0.014), (0.027 - i * 0.002, 0.024, 0.027 - i * 0.002), "Hair", 5, 3)
@@ -908,28 +903,28 @@ def hairs(covered):
 
 def beards():
     parts = []
-    def patch(name, span, low, high, out, columns=9, rows=3, cloth="Hair"):
-        part = Part(name, "Head", 80)
+    def patch(name, span, high, out, columns):
+        """A beard from the chin up to the line `high`, which returns its height by angle."""
+        part, rows = Part(name, "Head", 80), 3
         angles = [mix(-span, span, j / (columns - 1)) for j in range(columns)]
         previous = None
         for i in range(rows + 1):
             t = i / rows
             ring = []
             for a in angles:
-                y = mix(low(abs(a)), high(abs(a)), t)
+                y = mix(0.009, high(abs(a)), t)
                 edge = min(1.0, 4 * (span - abs(a)) / span) * (1 if 0 < i < rows else 0.15)
-                ring.append(part.point(head_at(a, max(y, 0.009), 0.0015 + out * edge)))
-            if previous: part.band(previous, ring, cloth, closed=False, outside=(0, 0, 1))
+                ring.append(part.point(head_at(a, y, 0.0015 + out * edge)))
+            if previous: part.band(previous, ring, "Hair", closed=False, outside=(0, 0, 1))
             previous = ring
         return part
     rad = math.radians
-    jaw = lambda a: 0.009
-    full = patch("Beard Full", rad(88), jaw, by_angle((0, 0.040), (14, 0.044), (24, 0.088), (50, 0.090), (88, 0.140)), 0.020, 11)
+    full = patch("Beard Full", rad(88), by_angle((0, 0.040), (14, 0.044), (24, 0.088), (50, 0.090), (88, 0.140)), 0.020, 11)
     parts.append(full)
-    long = patch("Beard Long", rad(88), jaw, by_angle((0, 0.040), (14, 0.044), (24, 0.090), (50, 0.095), (88, 0.150)), 0.026, 11)
+    long = patch("Beard Long", rad(88), by_angle((0, 0.040), (14, 0.044), (24, 0.090), (50, 0.095), (88, 0.150)), 0.026, 11)
     rounded(long, [((0, -0.066, 0.098), 0.018, 0.014), ((0, -0.030, 0.094), 0.054, 0.042), ((0, 0.034, 0.072), 0.086, 0.076)], 6, "Hair", power=2, closed_above=False)
     parts.append(long)
-    parts.append(patch("Beard Goatee", rad(22), jaw, by_angle((0, 0.038), (22, 0.046)), 0.016, 5))
+    parts.append(patch("Beard Goatee", rad(22), by_angle((0, 0.038), (22, 0.046)), 0.016, 5))
     def whiskers(name, width, thick, droop):
         part = Part(name, "Head", 89)
         rows = [[], []]
@@ -951,7 +946,7 @@ def headgear():
         parts.append(Part(name, "Head", crease))
         return parts[-1]
 
-    def peak(part, cloth, y, reach, width, drop, out=0.020, turn=0.0):
+    def peak(part, y, reach, width, drop, out=0.020, turn=0.0):
         """A curved peak in front, or with `turn` to the cricketer's right, visible from above and below."""
         inner, outer = [], []
         for j in range(7):
@@ -960,14 +955,14 @@ def headgear():
             inner.append(part.point(base))
             fore = reach * math.cos(a / width * math.pi / 2 * 0.92) ** 0.6
             outer.append(part.point((base[0] * (1.06 if not turn else 1) + fore * math.sin(turn), y - drop * fore / reach - 0.006 * abs(a / width), base[2] + fore * math.cos(turn))))
-        part.band(inner, outer, cloth, closed=False, outside=(0, 1, 0))
+        part.band(inner, outer, "Peak", closed=False, outside=(0, 1, 0))
         under = [part.point(add(part.points[p], (0, -0.007, 0))) for p in inner], [part.point(add(part.points[p], (0, -0.007, 0))) for p in outer]
         part.band(under[0], under[1], "Dark", closed=False, outside=(0, -1, 0))
-        part.band(under[1], outer, cloth, closed=False, outside=(0, 0, 1))
+        part.band(under[1], outer, "Peak", closed=False, outside=(0, 0, 1))
 
-    def stripe(part, cloth, out, half, front, back, high, steps=4):
+    def stripe(part, cloth, out, half, front, back, high):
         """A strip across the top of the head, from front to back."""
-        rows = [[], []]
+        rows, steps = [[], []], 4
         for i in range(steps * 2 + 1):
             t = i / (steps * 2)
             a = 0.0 if t < 0.5 else math.pi
@@ -977,9 +972,9 @@ def headgear():
             for row, x in enumerate((-half, half)): rows[row].append(part.point((x, place[1], place[2])))
         part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 1, 0))
 
-    def knot(part, y, out):
+    def knot(part, y):
         """A knot with two ends, which is visible while the cricketer bats, because the camera is behind him."""
-        middle = head_at(math.pi, y, out)
+        middle = head_at(math.pi, y, 0.020)
         blob(part, middle, (0.028, 0.022, 0.018), "Accent", 4, 2)
         for side, low in ((1, 0.095), (-1, 0.125)): # not lower than the head, or its end would be visible beside the neck from the front
             corners = [part.point(add(middle, place)) for place in ((side * 0.004, 0.004, 0), (side * 0.018, -0.012, -0.004), (side * 0.084, -low * 0.86, -0.034), (side * 0.036, -low, -0.046))]
@@ -987,7 +982,7 @@ def headgear():
 
     helmet = new("Helmet")
     over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2), rows=6)
-    peak(helmet, "Peak", 0.222, 0.060, math.radians(62), 0.012, 0.028)
+    peak(helmet, 0.222, 0.060, math.radians(62), 0.012, 0.028)
     stripe(helmet, "Peak", 0.0405, 0.022, 0.232, 0.105, 0.314)
     rows = [[helmet.point(head_at(math.pi + a, y + 0.004 * abs(a), 0.037)) for a in (-0.8, -0.4, 0, 0.4, 0.8)] for y in (0.076, 0.104)]
     helmet.band(rows[0], rows[1], "Peak", closed=False, outside=(0, 0, -1))
@@ -1006,7 +1001,7 @@ def headgear():
     for name, turn in (("Cap", 0), ("Cap Turned", 1.1)):
         cap = new(name)
         over_skull(cap, "Hat", by_angle((0, 0.218), (90, 0.200), (180, 0.172)), lambda t, a: 0.019 + 0.010 * min(1, t * 3))
-        peak(cap, "Peak", 0.212 if turn else 0.219, 0.078, math.radians(58), 0.026, turn=turn)
+        peak(cap, 0.212 if turn else 0.219, 0.078, math.radians(58), 0.026, turn=turn)
         blob(cap, (0, 0.340, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
         # opposite the peak, hair is visible above a strap
         gap = [[cap.point(head_at(math.pi + turn + a, 0.196 + up * 0.044 * math.sqrt(1 - (a / 0.44) ** 2), 0.0315)) for a in (-0.42, -0.21, 0, 0.21, 0.42)] for up in (0, 1)]
@@ -1014,7 +1009,7 @@ def headgear():
         painted(cap, [(0.022 * math.sin(a) - 0.05 * turn, 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
 
     circle = [j * 2 * math.pi / 24 for j in range(24)]
-    def rim(a): return by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(a), math.cos(a))))
+    def rim(a): return by_angle((0, 0.216), (90, 0.198), (180, 0.180))(from_front(a))
     def brim(part, above, below):
         """A brim without a gap to the crown, through which eyebrows would be visible. Returns its inner ring."""
         rings = []
@@ -1050,7 +1045,7 @@ def headgear():
     for front, aside, beside, behind, out, light in ((0.220, 0.204, 0.186, 0.112, 0.012, 1), (0.238, 0.218, 0.200, 0.130, 0.037, 1), (0.276, 0.248, 0.222, 0.164, 0.042, 1), (0.282, 0.254, 0.228, 0.172, 0.031, 0.5),
                                                      (0.290, 0.264, 0.240, 0.188, 0.047, 1), (0.306, 0.290, 0.268, 0.224, 0.050, 1), (0.308, 0.294, 0.274, 0.232, 0.039, 0.5), (0.313, 0.302, 0.286, 0.250, 0.055, 1)):
         line = by_angle((0, front), (45, aside), (90, beside), (180, behind))
-        ring = [turban.point(head_at(a, line(abs(math.atan2(math.sin(a), math.cos(a)))), out)) for a in (j * 2 * math.pi / 24 for j in range(24))]
+        ring = [turban.point(head_at(a, line(from_front(a)), out)) for a in (j * 2 * math.pi / 24 for j in range(24))]
         turban.dim.update((p, light) for p in ring)
         if previous: turban.band(previous, ring, "Accent")
         previous = ring
@@ -1058,11 +1053,11 @@ def headgear():
 
     bandana = new("Bandana")
     over_skull(bandana, "Accent", by_angle((0, 0.222), (90, 0.196), (180, 0.110)), lambda t, a: 0.025 if 0 < t < 0.2 else 0.018 + 0.004 * min(1, t * 3))  # a rolled edge
-    knot(bandana, 0.125, 0.020)
+    knot(bandana, 0.125)
     band = new("Headband")
     rows = [[band.point(head_at(a, headband(a) + up, 0.0135)) for a in (j * 2 * math.pi / 24 for j in range(24))] for up in (0, 0.030)]
     band.band(rows[0], rows[1], "Accent")
-    knot(band, 0.175, 0.020)
+    knot(band, 0.175)
     return parts
 
 
@@ -1195,6 +1190,13 @@ def shade(place, normal, filled):
 
 # ---- files
 
+def is_shaded(part, cloth):
+    """True if the surroundings darken a part's cloth."""
+    if part.name == "Shoes": return True  # also their white cloth
+    if part.name.endswith("Hat"): return False  # the brim would make parts of the hat nearly black
+    return cloth not in ("White", "Iris", "Dark", "Number")  # eyes, teeth and numbers must stay bright
+
+
 def write(parts, body):
     filled = set().union(*(cells_of(part) for part in parts if part.name in body))
     lines = ["bones " + " ".join(BONES), "cloths " + " ".join(CLOTHS)]
@@ -1211,7 +1213,7 @@ def write(parts, body):
                     vertices[key] = len(order)
                     a, b, share = part.hung[p]
                     x, y, z = part.points[p]
-                    light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if part.name == "Shoes" or cloth not in ("White", "Iris", "Dark", "Number") and not part.name.endswith("Hat") else 1.0
+                    light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if is_shaded(part, cloth) else 1.0
                     if cloth in ("Trim", "Side") or part.name in ("Hands", "Gloves", "Headband", "Bandana", "Turban"): light = mix(light, 1, 0.65)  # less shade, which would look like dirt on hems, fingers and ribbons
                     light *= part.dim.get(p, 1)
                     order.append(" ".join(str(n) for n in (round(x * 1e4), round(y * 1e4), round(z * 1e4), *(round(n * 127) for n in normal), round(uv[0] * 1024), round(uv[1] * 1024),
@@ -1223,7 +1225,7 @@ def write(parts, body):
     SHAPE.write_text("\n".join(lines) + "\n")
 
 
-# Letters as lines, 1 high.
+# The letters of the game's name as lines, 1 high.
 LETTERS = {"A": (0.7, [(0, 0), (0, 0.75), (0.2, 1), (0.5, 1), (0.7, 0.75), (0.7, 0)], [(0, 0.4), (0.7, 0.4)]), "C": (0.65, [(0.65, 0.78), (0.47, 1), (0.2, 1), (0, 0.78), (0, 0.22), (0.2, 0), (0.47, 0), (0.65, 0.22)]),
            "D": (0.7, [(0, 0), (0, 1), (0.45, 1), (0.7, 0.75), (0.7, 0.25), (0.45, 0), (0, 0)]), "E": (0.6, [(0.6, 1), (0, 1), (0, 0), (0.6, 0)], [(0, 0.5), (0.5, 0.5)]),
            "K": (0.7, [(0, 0), (0, 1)], [(0.65, 1), (0.05, 0.45)], [(0.25, 0.62), (0.7, 0)]), "L": (0.55, [(0, 1), (0, 0), (0.55, 0)]), "N": (0.7, [(0, 0), (0, 1), (0.7, 0), (0.7, 1)]),
