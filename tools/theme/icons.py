@@ -37,7 +37,7 @@ def ticket(dot, x, y):
     dot.add(EDGE, cover(d - 3.5, 0.5))
     dot.add(gold(y), cover(d, 0.5))
     stub = max(d + 4.5, 66 - x)
-    dot.add(mix(C["leather"], C["seam"], (y - 24) / 60), cover(max(stub, x - 200), 0.5))
+    dot.add(mix(C["leather"], C["seam"], (y - 24) / 60), cover(stub, 0.5))
     dot.add(mix(C["floodlight"], WHITE, 0.6), 0.7 * cover(abs(max(d + 4.5, x - 60)) - 0.9, 0.5))
     dot.add(EDGE, cover(max(abs(x - 66) - 1.3, abs(y % 7 - 3.5) - 2, d + 4), 0.5))
     dot.add(C["leather"], cover(polygon(x, y, star_points(34, 49, 15, inner=0.46)) - 1.5, 0.5))
@@ -109,11 +109,6 @@ def plus(x, y):
     return min(rounded(x, y, 16, 39, 80, 57, 5), rounded(x, y, 39, 16, 57, 80, 5))
 
 
-@glyph("Minus")
-def minus(x, y):
-    return rounded(x, y, 16, 39, 80, 57, 5)
-
-
 @glyph("Tick")
 def tick(x, y):
     return line(x, y, [(20, 50), (40, 69), (76, 28)], 16)
@@ -181,7 +176,7 @@ def shop(x, y):
     awning = polygon(x, y, [(20, 14), (76, 14), (88, 42), (8, 42)]) - 1
     tips = min(disc(x, y, cx, 43, 10) for cx in (18, 38, 58, 78))
     house = max(rounded(x, y, 17, 46, 79, 86, 4), -rounded(x, y, 27, 60, 46, 99, 3), -rounded(x, y, 54, 60, 70, 74, 3))
-    return min(awning, tips, max(house, 59 - y if y < 59 else -1))
+    return min(awning, tips, max(house, 59 - y))
 
 
 @glyph("Bag")
@@ -313,11 +308,6 @@ def style_loft(x, y):
 def style_drive(x, y):
     arc = max(abs(math.hypot(x - 66, (y - 62) * 1.9) - 46) - 4.5, y - 62, x - 64)
     return min(arc, disc(x, y, 68, 39, 10), rounded(x, y, 16, 74, 80, 80, 3))
-
-
-@glyph("StyleGround")
-def style_ground(x, y):
-    return min(line(x, y, [(18, 62), (42, 60), (66, 52)], 8), disc(x, y, 70, 50, 10), rounded(x, y, 16, 74, 80, 80, 3))
 
 
 @glyph("StyleFast")

@@ -187,11 +187,6 @@ def frame(dot, x, y):
     dot.add(WHITE, cover(abs(d + 4) - 4))
 
 
-@piece("Line", 64, 8, (30, 0, 30, 0), C["rim"])
-def line(dot, x, y):
-    dot.add(C["rim"], cover(abs(y - 4) - 1.2) * min(1, min(x, 64 - x) / 28) * 0.75)
-
-
 @piece("Point", 72, 48, under=C["willow"])
 def point(dot, x, y):
     """The tip of a speech bubble, which points at the subject of a lesson."""

@@ -45,9 +45,8 @@ static float star(float x, float y, float radius) {
     float turn = std::atan2(x, y);
     turn -= fifth * std::round(turn / fifth);
     const float away = length(x, y), px = std::abs(away * std::sin(turn)), py = away * std::cos(turn);
-    const float ix = radius * 0.5f * std::sin(fifth / 2), iy = radius * 0.5f * std::cos(fifth / 2); // the star's inner corner
-    const float ex = ix, ey = iy - radius, along = length(ex, ey);
-    return (px * -ey + (py - radius) * ex) / along;
+    const float ex = radius * 0.5f * std::sin(fifth / 2), ey = radius * 0.5f * std::cos(fifth / 2) - radius; // from the star's point to its inner corner
+    return (px * -ey + (py - radius) * ex) / length(ex, ey);
 }
 static float step(float from, float to, float x) {
     const float t = std::clamp((x - from) / (to - from), 0.f, 1.f);
@@ -82,7 +81,7 @@ static float heap(Point p) {
     for (int i = 0; i < 9; ++i) {
         const float x = std::round(p.X / 40) + static_cast<float>(i % 3 - 1), z = std::round(p.Z / 34) + static_cast<float>(i / 3 - 1);
         const auto dice = [&](float seed) { return std::sin(x * 12.9f + z * 78.2f + seed * 37.7f); };
-        const Point q = p - Point{x * 40 + 7 * dice(1), 104 + 9 * dice(2) - 0.0016f * x * x * 1600, z * 34 + 6 * dice(3)};
+        const Point q = p - Point{x * 40 + 7 * dice(1), 104 + 9 * dice(2) - 2.56f * x * x, z * 34 + 6 * dice(3)};
         const Point up = Point{0.55f * dice(4), 1, 0.4f + 0.5f * dice(5)}.Normalised();
         const float high = Dot(q, up), away = (q - up * high).Length();
         nearest = std::min(nearest, slab(away - 27, high, 5.5f - 2.5f * bump(away - 20, 1.5f), 3));
@@ -187,7 +186,7 @@ static Near trophy(Point p) {
     const float wide = p.Y > -30 ? 34 + 44 * std::sqrt(std::clamp((p.Y + 30) / 150, 0.f, 1.f)) : 34 - (-30 - p.Y) * 1.3f;
     near.Add(softMax((away - wide) * 0.75f, std::abs(p.Y - 50) - 88, 8), Gold);
     near.Add(length(away - 78, p.Y - 136) - 9, Gold);
-    near.Away = std::max(near.Away, -softMax((away - wide + 10) * 0.75f, 0 - p.Y, 6));
+    near.Away = std::max(near.Away, -softMax((away - wide + 10) * 0.75f, -p.Y, 6));
     near.Add(length(box2(std::abs(p.X) - 84, p.Y - 72, 38, 44, 34), p.Z) - 10, Gold);
     near.Add(std::max(away - 13 - 20 * bump(p.Y + 92, 16) - 8 * bump(p.Y + 50, 7), std::abs(p.Y + 62) - 38) * 0.7f, Gold);
     near.Add(slab(away - 64, p.Y + 117, 19, 7), Foot);
@@ -214,7 +213,7 @@ static Near crown(Point p) {
     return near;
 }
 
-static Near medal(Point p, Stuff of) {
+static Near medal(Point p) {
     Near near;
     for (const float side : {-1.f, 1.f}) {
         const float turn = side * 0.5f, x = p.X - side * 44, y = p.Y - 76;
@@ -222,9 +221,9 @@ static Near medal(Point p, Stuff of) {
                  side < 0 ? Stone : Foot);
     }
     const float away = length(p.X, p.Y + 46);
-    near.Add(slab(away - 92, p.Z, 14, 6), of);
-    near.Add(length(away - 86, p.Z - 12) - 9, of);
-    near.Add(softMax(star(p.X, p.Y + 48, 62), p.Z - 30 + away * 0.2f, 4), of);
+    near.Add(slab(away - 92, p.Z, 14, 6), Gold);
+    near.Add(length(away - 86, p.Z - 12) - 9, Gold);
+    near.Add(softMax(star(p.X, p.Y + 48, 62), p.Z - 30 + away * 0.2f, 4), Gold);
     return near;
 }
 
@@ -446,9 +445,7 @@ static const Kind Kinds[] = {{"BagBody", bagBody, Bags, 3.5f, Night},
                              {"Gem", gem, {-10, 12}, 6, {0, 0.2f, 0.22f}},
                              {"Jewel", jewel, {0, 0}, 16, Night},
                              {"Crown", crown, {0, 10}, 8, Rust},
-                             {"Medal", [](Point p) { return medal(p, Gold); }, {0, 0}, 8, Rust},
-                             {"MedalSilver", [](Point p) { return medal(p, Steel); }, {0, 0}, 8, Night},
-                             {"MedalBronze", [](Point p) { return medal(p, Bronze); }, {0, 0}, 8, Rust},
+                             {"Medal", medal, {0, 0}, 8, Rust},
                              {"Trophy", trophy, {-8, 12}, 6, Rust},
                              {"Ball", ball, {0, 0}, 6, {0.28f, 0.02f, 0.07f}},
                              {"GoldStar", goldStar, {0, 0}, 7, Rust},

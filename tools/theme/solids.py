@@ -53,9 +53,8 @@ def icon(name, thing, scale, under):
 icon("soft_currency_icon", "Coin", 8 / 3, C["amber"])
 icon("hard_currency_icon", "Gem", 8 / 3, C["turf"])
 icon("Trophy", "Trophy", 2, C["amber"])
-for name in ("Crown", "Medal", "MedalSilver", "MedalBronze"):
+for name in ("Crown", "Medal", "GoldStar"):
     icon(name, name, 4 / 3, C["amber"])
-icon("GoldStar", "GoldStar", 4 / 3, C["amber"])
 icon("Ball", "Ball", 2, C["seam"])
 
 EDGE = (0.2, 0.18, 0.28)
