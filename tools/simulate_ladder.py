@@ -53,7 +53,7 @@ class Player:
         self.at = [dict(matches=0, upgrades=0, bags=0, day=None) for _ in STADIUMS]
         self.at[0]["day"] = 0
         self.played, self.visited_at, self.upgraded_at, self.without = 0, 0, -1, 0
-        self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0
+        self.full, self.broke, self.bought = 0, 0, 0
         self.free_coins, self.played_coins = 0, 0  # coins without a match; coins from matches and their bags, minus entry fees and bought bags
         self.complete = None  # the day on which all cards have reached the highest level
         self.weeks, self.upgrades = [], []  # by week: coins won in matches (they decide the place in the league), and number of upgrades
@@ -245,7 +245,6 @@ class Player:
         else:
             self.rounds += self.chance.randrange(most)
         self.full += len(self.slots) == 4
-        self.idle += self.coins > 3 * stadium["EntryFee"] and self.highest not in BAG_PRICES and not self.waiting_upgrades()
         self.rounds = min(self.rounds, 2 * STADIUMS[self.highest - 1]["CrownBag"])
         self.trophies = sum(self.earned)
         while self.highest < len(STADIUMS) and self.trophies >= STADIUMS[self.highest]["TrophyUnlock"]:
@@ -287,8 +286,8 @@ def short(value):
 
 def main():
     options = usage.arguments(__doc__)
-    options.add_argument("days", metavar="DAYS", type=int, nargs="?", default=180)
-    options.add_argument("players", metavar="PLAYERS", type=int, nargs="?", default=40)
+    options.add_argument("days", metavar="DAYS", type=usage.from_one, nargs="?", default=180)
+    options.add_argument("players", metavar="PLAYERS", type=usage.from_one, nargs="?", default=40)
     days, count = vars(options.parse_args()).values()
     for wins in (.5, .65, .8):
         players = [Player(wins, random.Random(seed)).live(days) for seed in range(count)]
@@ -311,7 +310,7 @@ def main():
         print(f"    all cards at the highest level: {len(complete) / count:.0%} of the players" + (f", on day {statistics.median(complete):.0f}" if complete else ""))
         matches = days * len(VISITS) * MATCHES_A_VISIT
         print(f"    {statistics.mean(p.without for p in players) * MATCHES_A_VISIT / 200:.1%} of the visits in the first 200 matches without an upgrade; after {statistics.median(p.full for p in players) / matches:.0%} "
-              f"all slots full, after {statistics.median(p.idle for p in players) / matches:.0%} nothing to pay for; {statistics.mean(p.broke for p in players):.1f} times no coins, "
+              f"all slots full; {statistics.mean(p.broke for p in players):.1f} times no coins, "
               f"{statistics.median(p.bought for p in players):.0f} bags for coins; "
               f"{statistics.median(p.played_coins / (p.played_coins + p.free_coins) for p in players):.0%} of the coins from playing")
         for what, weeks in (("coins won", [p.weeks for p in players]), ("upgrades", [p.upgrades for p in players])):
