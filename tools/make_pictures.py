@@ -131,6 +131,7 @@ picture("Miscellaneous/Four", 400, 400, score(four, C["willow"], C["wood"], C["m
 # ---- flags: in the ratio 3:2, all with the same light rim
 
 W, H = 192, 128
+RIM = 7  # width of the rim, in pixels
 FLAGS = {}
 
 
@@ -149,9 +150,10 @@ def flag(code):
     return keep
 
 
-def bands(dot, place, *colours):
+def bands(dot, at, size, *colours):
+    """Stripes that are equally wide where the rim doesn't cover them. `at` and `size`: y and H for horizontal stripes, x and W for vertical ones."""
     for i, tone in enumerate(colours):
-        dot.add(colour(tone), 1 if i == 0 else cover(i / len(colours) - place, 1 / 128))
+        dot.add(colour(tone), 1 if i == 0 else cover(RIM + (size - 2 * RIM) * i / len(colours) - at))
 
 
 def star(dot, x, y, tone, *where, **how):
@@ -160,10 +162,10 @@ def star(dot, x, y, tone, *where, **how):
 
 @flag("IN")
 def india(dot, x, y):
-    bands(dot, y / H, "#FF9933", "#FFFFFF", "#138808")
+    bands(dot, y, H, "#FF9933", "#FFFFFF", "#138808")
     navy = colour("#000080")
-    dot.add(navy, cover(abs(disc(x, y, 96, 64, 15)) - 1.8))
-    dot.add(navy, cover(disc(x, y, 96, 64, 3.5)))
+    dot.add(navy, cover(abs(disc(x, y, 96, 64, 15)) - 1.2))
+    dot.add(navy, cover(disc(x, y, 96, 64, 2.6)))
     turn = math.atan2(y - 64, x - 96) / (math.pi / 12)  # 24 spokes
     off = abs(turn - round(turn)) * (math.pi / 12) * math.hypot(x - 96, y - 64)
     dot.add(navy, cover(off - 0.35) * cover(disc(x, y, 96, 64, 15)))
@@ -172,7 +174,7 @@ def india(dot, x, y):
 @flag("PK")
 def pakistan(dot, x, y):
     dot.add(colour("#115740"), 1)
-    dot.add(WHITE, cover(x - 48))
+    dot.add(WHITE, cover(x - 51))
     dot.add(WHITE, cover(max(disc(x, y, 118, 66, 35), -disc(x, y, 127, 57, 30))))
     star(dot, x, y, "#FFFFFF", 137, 47, 13, turn=0.6)
 
@@ -190,17 +192,35 @@ def sri_lanka(dot, x, y):
     dot.add(colour("#00534E"), cover(rounded(x, y, 13, 13, 35, 115, 0)))
     dot.add(colour("#EB7400"), cover(rounded(x, y, 35, 13, 57, 115, 0)))
     dot.add(maroon, cover(rounded(x, y, 66, 13, 179, 115, 0)))
-    for leaf_x, leaf_y in ((76, 23), (169, 23), (76, 105), (169, 105)):
-        dot.add(gold, cover(disc(x, y, leaf_x, leaf_y, 5)))
-    lion = min(stroke(x, y, 112, 66, 142, 64, 19),                                  # body
-               disc(x, y, 105, 52, 12),                                             # mane
-               stroke(x, y, 100, 52, 93, 55, 9),                                    # muzzle
-               line(x, y, [(108, 70), (106, 84), (100, 96)], 8), line(x, y, [(116, 72), (118, 96), (112, 97)], 7),
-               line(x, y, [(146, 66), (150, 82), (144, 97)], 9), line(x, y, [(138, 70), (134, 86), (128, 97)], 7),
-               line(x, y, curve((148, 60), (166, 64), (160, 42)) + curve((160, 42), (156, 28), (146, 34))[1:], 5),
-               line(x, y, [(104, 66), (90, 72), (88, 64)], 7),                      # the paw that holds the sword
-               stroke(x, y, 88, 76, 88, 28, 4.5), stroke(x, y, 82, 66, 94, 66, 4))
+    for side, end in ((-1, -1), (1, -1), (-1, 1), (1, 1)):  # the leaves' points are towards the corners
+        u, v = (x - 122.5) * side, (y - 64) * end
+        along, across = (u - 44.5 + v - 39) / math.sqrt(2), abs(u - 44.5 - v + 39) / math.sqrt(2)
+        dot.add(gold, cover(min(disc(along, across, -2, 2.4, 3.3), polygon(along, across, [(-2, -1), (-0.5, 5.4), (8, 0)]))))
+    lion = min(stroke(x, y, 116, 67, 143, 64, 17),                                  # body
+               polygon(x, y, star_points(109, 55, 17, points=11, inner=0.76)),      # mane
+               line(x, y, [(110, 72), (109, 85), (102, 97)], 7), line(x, y, [(118, 74), (120, 96), (114, 97)], 6.5),
+               line(x, y, [(146, 66), (150, 82), (144, 97)], 8), line(x, y, [(138, 70), (134, 86), (128, 97)], 6.5),
+               line(x, y, curve((148, 60), (168, 62), (158, 42)) + curve((158, 42), (150, 30), (144, 38))[1:], 3.5), disc(x, y, 145, 38, 4),
+               line(x, y, [(104, 68), (91, 74), (88, 66)], 6),                      # the paw that holds the sword
+               stroke(x, y, 88, 78, 88, 26, 4), stroke(x, y, 82, 68, 94, 68, 3.5))
     dot.add(gold, cover(lion))
+    face = min(disc(x, y, 104, 52, 8), stroke(x, y, 100, 55, 94, 57, 8))
+    dot.add(maroon, cover(abs(face) - 0.8) * cover(-(x - 96) * 0.8))
+    dot.add(maroon, cover(disc(x, y, 101, 50, 1.6)))
+
+
+@flag("NP")
+def nepal(dot, x, y):
+    """The only flag that isn't a rectangle: two pennants, one above the other."""
+    dot.add(WHITE, 1)
+    size = 74  # width of the red area
+    u, v = (x - 62) / size, (113 - y) / size
+    cloth = polygon(u, v, [(0, 0), (1, 0), (0.293, 0.707), (1, 0.707), (0, 1.333)]) * size
+    dot.add(colour("#003893"), cover(cloth - 4.5))
+    dot.add(colour("#DC143C"), cover(cloth))
+    sun, moon = polygon(u, v, star_points(0.25, 0.34, 0.2, points=12, inner=0.62)), polygon(u, v, star_points(0.25, 0.86, 0.11, points=16, inner=0.62))
+    crescent = max(disc(u, v, 0.25, 0.9, 0.185), -disc(u, v, 0.25, 0.975, 0.185))
+    dot.add(WHITE, cover(min(sun, moon, crescent) * size))
 
 
 def jack(dot, x, y, w, h):
@@ -220,16 +240,27 @@ def jack(dot, x, y, w, h):
     dot.add(red, inside * cover(upright - h / 10))
 
 
+@flag("GB-ENG")
+def england(dot, x, y):
+    dot.add(WHITE, 1)
+    dot.add(colour("#CE1124"), cover(min(abs(x - 96), abs(y - 64)) - 11.5))
+
+
 @flag("GB")
 def great_britain(dot, x, y):
     jack(dot, x, y, W, H)
 
 
+@flag("IE")
+def ireland(dot, x, y):
+    bands(dot, x, W, "#169B62", "#FFFFFF", "#FF883E")
+
+
 @flag("AU")
 def australia(dot, x, y):
     dot.add(colour("#012169"), 1)
-    jack(dot, x, y, W / 2, H / 2)
-    star(dot, x, y, "#FFFFFF", 48, 95, 20, points=7, inner=0.45)
+    jack(dot, x - RIM, y - RIM, W / 2 - RIM, H / 2 - RIM)
+    star(dot, x, y, "#FFFFFF", 51, 93, 20, points=7, inner=0.45)
     for at in ((144, 106, 11), (117, 57, 11), (143, 24, 11), (169, 48, 11)):
         star(dot, x, y, "#FFFFFF", *at, points=7, inner=0.45)
     star(dot, x, y, "#FFFFFF", 156, 70, 7)
@@ -238,7 +269,7 @@ def australia(dot, x, y):
 @flag("NZ")
 def new_zealand(dot, x, y):
     dot.add(colour("#012169"), 1)
-    jack(dot, x, y, W / 2, H / 2)
+    jack(dot, x - RIM, y - RIM, W / 2 - RIM, H / 2 - RIM)
     for cx, cy, radius in ((144, 104, 13), (120, 55, 12), (144, 25, 12), (167, 49, 11)):
         star(dot, x, y, "#FFFFFF", cx, cy, radius + 4)
         star(dot, x, y, "#C8102E", cx, cy, radius - 1)
@@ -256,9 +287,21 @@ def south_africa(dot, x, y):
     dot.add(colour("#007749"), cover(pall - 12.8))
 
 
+@flag("ZW")
+def zimbabwe(dot, x, y):
+    bands(dot, y, H, "#319208", "#FFD200", "#DE2010", "#000000", "#DE2010", "#FFD200", "#319208")
+    triangle = ((x - 86) * 57 + abs(y - 64) * 79) / math.hypot(57, 79)
+    dot.add(BLACK, cover(triangle - 4))
+    dot.add(WHITE, cover(triangle))
+    star(dot, x, y, "#DE2010", 36, 66, 27)
+    bird = min(stroke(x, y, 36, 57, 39, 69, 10), stroke(x, y, 34, 49, 36, 57, 5.5), stroke(x, y, 34, 48.5, 29, 50.5, 3.2),  # body, neck, beak
+               polygon(x, y, [(40, 58), (48, 75), (38, 74)]), rounded(x, y, 28, 76, 48, 80, 0), stroke(x, y, 35, 68, 35, 77, 4))
+    dot.add(colour("#FFD200"), cover(bird))
+
+
 @flag("BB")
 def barbados(dot, x, y):
-    bands(dot, x / W, "#00267F", "#FFC726", "#00267F")
+    bands(dot, x, W, "#00267F", "#FFC726", "#00267F")
     side = abs(x - 96)
     fork = min(stroke(side, y, 0, 34, 0, 94, 7), polygon(side, y, [(-9, 44), (0, 26), (9, 44)]),
                line(side, y, curve((0, 76), (16, 74), (18, 48)), 6), polygon(side, y, [(12, 52), (20, 34), (25, 54)]))
@@ -273,9 +316,29 @@ def jamaica(dot, x, y):
     dot.add(colour("#FFB81C"), cover(abs(across) - 11))
 
 
+@flag("TT")
+def trinidad_and_tobago(dot, x, y):
+    dot.add(colour("#DA1A35"), 1)
+    across = abs((x - 96) * 57 - (y - 64) * 89) / math.hypot(57, 89)
+    dot.add(WHITE, cover(across - 18))
+    dot.add(BLACK, cover(across - 12))
+
+
+@flag("GY")
+def guyana(dot, x, y):
+    dot.add(colour("#009739"), 1)
+
+    def arrowhead(tone, tip, edge):
+        dot.add(colour(tone), cover(((x - RIM) * 57 + abs(y - 64) * tip - 57 * tip) / math.hypot(57, tip) + edge))
+    arrowhead("#FFFFFF", 178, 0)
+    arrowhead("#FCD116", 178, 4)
+    arrowhead("#000000", 89, 0)
+    arrowhead("#CE1126", 89, 4)
+
+
 @flag("AF")
 def afghanistan(dot, x, y):
-    bands(dot, x / W, "#000000", "#D32011", "#007A36")
+    bands(dot, x, W, "#000000", "#D32011", "#007A36")
     wreath = max(abs(disc(x, y, 96, 66, 25)) - 3, 48 - y)
     house = min(rounded(x, y, 82, 62, 110, 78, 1), max(disc(x, y, 96, 62, 11), y - 62), stroke(x, y, 96, 42, 96, 60, 4))
     dot.add(WHITE, cover(min(wreath, max(house, 5 - stroke(x, y, 96, 72, 96, 90, 0)))))
@@ -283,7 +346,7 @@ def afghanistan(dot, x, y):
 
 @flag("AE")
 def emirates(dot, x, y):
-    bands(dot, y / H, "#00843D", "#FFFFFF", "#000000")
+    bands(dot, y, H, "#00843D", "#FFFFFF", "#000000")
     dot.add(colour("#C8102E"), cover(x - 52))
 
 

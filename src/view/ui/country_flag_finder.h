@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// Finds flags by two-letter country code.
+/// Finds flags by country code, such as "IN" or "GB-ENG".
 class CountryFlagFinder final : public Tech::Scope {
 public:
     using Flags = Engine::OrderedMap<std::string, Engine::Ref<Engine::Sprite>>;
