@@ -14,20 +14,33 @@ using Engine::TimeSpan;
 
 namespace {
 
-/// Names and countries. There are more than the 50 players of a league, so that the players differ from week to week.
-constexpr std::array<std::pair<const char*, const char*>, 80> People{{
-    {"Aarav", "IN"},  {"Diya", "IN"},    {"Kabir", "IN"},  {"Sana", "IN"},   {"Vihaan", "IN"}, {"Nisha", "IN"},  {"Arjun", "IN"},   {"Meera", "IN"},
-    {"Rohan", "IN"},  {"Ishita", "IN"},  {"Dev", "IN"},    {"Ananya", "IN"}, {"Karan", "IN"},  {"Pooja", "IN"},  {"Yash", "IN"},    {"Tara", "IN"},
-    {"Nikhil", "IN"}, {"Riya", "IN"},    {"Manav", "IN"},  {"Kavya", "IN"},  {"Tejas", "IN"},  {"Leela", "IN"},  {"Farhan", "PK"},  {"Hina", "PK"},
-    {"Bilal", "PK"},  {"Ayesha", "PK"},  {"Usman", "PK"},  {"Saima", "PK"},  {"Rakib", "BD"},  {"Mitu", "BD"},   {"Tanvir", "BD"},  {"Nadia", "BD"},
-    {"Shuvo", "BD"},  {"Kasun", "LK"},   {"Dilini", "LK"}, {"Nuwan", "LK"},  {"Sanduni", "LK"}, {"Grace", "GB"}, {"Callum", "GB"},  {"Ellie", "GB"},
-    {"Oliver", "GB"}, {"Priya", "GB"},   {"Mia", "AU"},    {"Jack", "AU"},   {"Lachlan", "AU"}, {"Ruby", "AU"},  {"Cooper", "AU"},  {"Thabo", "ZA"},
-    {"Anika", "ZA"},  {"Sipho", "ZA"},   {"Lerato", "ZA"}, {"Pieter", "ZA"}, {"Aroha", "NZ"},  {"Liam", "NZ"},   {"Tane", "NZ"},    {"Sophie", "NZ"},
-    {"Shanice", "BB"}, {"Andre", "BB"},  {"Kemar", "BB"},  {"Omari", "JM"},  {"Keisha", "JM"}, {"Dwayne", "JM"}, {"Rashid", "AF"},  {"Laila", "AF"},
-    {"Zahir", "AF"},  {"Zara", "AE"},    {"Khalid", "AE"}, {"Noor", "AE"},   {"Vikram", "IN"}, {"Sneha", "IN"},  {"Aditya", "IN"},  {"Jaya", "IN"},
-    {"Hamza", "PK"},  {"Ritu", "IN"},    {"Sameer", "IN"}, {"Imran", "BD"},  {"Chloe", "AU"},  {"Harry", "GB"},  {"Ravi", "LK"},    {"Maya", "NZ"},
+enum Sex { Man, Woman };
+struct Person {
+    const char *Name, *Country;
+    Sex Is = Man;
+};
+/// There are more than the 50 players of a league, so that the players differ from week to week.
+constexpr std::array<Person, 80> People{{
+    {"Aarav", "IN"},           {"Diya", "IN", Woman},     {"Kabir", "IN"},           {"Sana", "IN", Woman},     {"Vihaan", "IN"},
+    {"Nisha", "IN", Woman},    {"Arjun", "IN"},           {"Meera", "IN", Woman},    {"Rohan", "IN"},           {"Ishita", "IN", Woman},
+    {"Dev", "IN"},             {"Ananya", "IN", Woman},   {"Karan", "IN"},           {"Pooja", "IN", Woman},    {"Yash", "IN"},
+    {"Tara", "IN", Woman},     {"Nikhil", "IN"},          {"Riya", "IN", Woman},     {"Manav", "IN"},           {"Kavya", "IN", Woman},
+    {"Tejas", "IN"},           {"Leela", "IN", Woman},    {"Farhan", "PK"},          {"Hina", "PK", Woman},     {"Bilal", "PK"},
+    {"Ayesha", "PK", Woman},   {"Usman", "PK"},           {"Saima", "PK", Woman},    {"Rakib", "BD"},           {"Mitu", "BD", Woman},
+    {"Tanvir", "BD"},          {"Nadia", "BD", Woman},    {"Shuvo", "BD"},           {"Kasun", "LK"},           {"Dilini", "LK", Woman},
+    {"Nuwan", "LK"},           {"Sanduni", "LK", Woman},  {"Grace", "GB", Woman},    {"Callum", "GB"},          {"Ellie", "GB", Woman},
+    {"Oliver", "GB"},          {"Priya", "GB", Woman},    {"Mia", "AU", Woman},      {"Jack", "AU"},            {"Lachlan", "AU"},
+    {"Ruby", "AU", Woman},     {"Cooper", "AU"},          {"Thabo", "ZA"},           {"Anika", "ZA", Woman},    {"Sipho", "ZA"},
+    {"Lerato", "ZA", Woman},   {"Pieter", "ZA"},          {"Aroha", "NZ", Woman},    {"Liam", "NZ"},            {"Tane", "NZ"},
+    {"Sophie", "NZ", Woman},   {"Shanice", "BB", Woman},  {"Andre", "BB"},           {"Kemar", "BB"},           {"Omari", "JM"},
+    {"Keisha", "JM", Woman},   {"Dwayne", "JM"},          {"Rashid", "AF"},          {"Laila", "AF", Woman},    {"Zahir", "AF"},
+    {"Zara", "AE", Woman},     {"Khalid", "AE"},          {"Noor", "AE", Woman},     {"Vikram", "IN"},          {"Sneha", "IN", Woman},
+    {"Aditya", "IN"},          {"Jaya", "IN", Woman},     {"Hamza", "PK"},           {"Ritu", "IN", Woman},     {"Sameer", "IN"},
+    {"Imran", "BD"},           {"Chloe", "AU", Woman},    {"Harry", "GB"},           {"Ravi", "LK"},            {"Maya", "NZ", Woman},
 }};
-constexpr int Faces = 48; // number of portraits, which are images of cards
+/// The cards whose images are the portraits.
+constexpr std::array Women{3, 5, 7, 8, 10, 14, 18, 21, 24, 25, 28, 32, 35, 36, 38, 40, 41, 42, 43, 44, 47, 48};
+constexpr std::array Men{1, 2, 4, 6, 9, 11, 12, 13, 15, 16, 17, 19, 20, 22, 23, 26, 27, 29, 30, 31, 33, 34, 37, 39, 45, 46};
 constexpr int WorldPlayers = 5000; // number of generated players in the world ranking
 
 /// `Prizes`: coins for a win at each of the ten stadiums. `Unlocks`: number of trophies that unlocks each stadium; the last value is the upper limit
@@ -101,6 +114,20 @@ void playWeek(Ranked& player, std::uint64_t seed, int place, std::int64_t prize,
 /// Number of trophies that can be won at all ten stadiums together. A player who has them all leads the world ranking.
 constexpr double MostTrophies = 4170;
 std::int64_t worldTrophies(int rank) { return std::llround(MostTrophies * std::pow(1 - rank / (WorldPlayers + 1.0), 2.4)); }
+
+/// Gives out the portraits in turn, so that all of them appear in a leaderboard.
+class Portraits {
+public:
+    explicit Portraits(std::uint64_t first) : _women(first % Women.size()), _men(first % Men.size()) {}
+
+    std::string Next(Sex sex) {
+        const int card = sex == Woman ? Women[_women++ % Women.size()] : Men[_men++ % Men.size()];
+        return "portraits/" + std::string(card < 10 ? "0" : "") + std::to_string(card) + ".png";
+    }
+
+private:
+    std::size_t _women, _men;
+};
 
 Json numbers(std::size_t count, const std::function<std::int64_t(std::size_t)>& each) {
     Json list = Json::Array();
@@ -206,12 +233,11 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
     std::ranges::sort(order, {}, [&](int who) { return scramble(week ^ static_cast<std::uint64_t>(who)); });
 
     std::vector<Ranked> players;
+    Portraits portraits(week);
     for (std::size_t i = 0; i < People.size(); ++i) {
-        const auto who = static_cast<std::size_t>(order[i]);
+        const auto& [name, country, sex] = People[static_cast<std::size_t>(order[i])];
         const auto seed = scramble(week + 1000 * (i + 1));
-        const int face = static_cast<int>((who + week % Faces) % Faces) + 1;
-        Ranked player{idOf("WEEK", league, static_cast<int>(i), weekEnd), People[who].first, People[who].second,
-                      "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
+        Ranked player{idOf("WEEK", league, static_cast<int>(i), weekEnd), name, country, portraits.Next(sex)};
         const auto stadium = stadiumOf(seed, static_cast<int>(i), league);
         player.Trophies =
             Unlocks[stadium] + static_cast<std::int64_t>(chance(seed, 4) * static_cast<double>(Unlocks[stadium + 1] - Unlocks[stadium]));
@@ -223,12 +249,11 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
 
 std::vector<Ranked> OfWorld() {
     std::vector<Ranked> players;
+    Portraits portraits(0);
     for (int rank = 1; rank <= WorldPlayers; ++rank) {
-        // The steps of 27 and 11 give neighbours in the ranking different names and portraits.
-        const auto who = static_cast<std::size_t>(rank * 27) % People.size();
-        const int face = (rank * 11) % Faces + 1;
-        Ranked player{"WRLD-" + std::to_string(rank), People[who].first, People[who].second,
-                      "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
+        // The step of 27 gives neighbours in the ranking different names.
+        const auto& [name, country, sex] = People[static_cast<std::size_t>(rank * 27) % People.size()];
+        Ranked player{"WRLD-" + std::to_string(rank), name, country, portraits.Next(sex)};
         player.Trophies = worldTrophies(rank);
         players.push_back(std::move(player));
     }

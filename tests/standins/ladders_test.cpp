@@ -7,7 +7,9 @@
 #include "standins/made_up_players.h"
 #include "standins/web_service.h"
 #include <fmt/format.h>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <map>
 #include <set>
 
 using Engine::DateTime;
@@ -139,11 +141,26 @@ TEST_F(LaddersTest, GeneratedPlayersHavePortraitsAndNoOtherFileCanBeRequested) {
     play(3, 100, 1);
     std::set<std::string> pictures;
     for (const auto& one : rows()) pictures.insert(one.At("AvatarURI").Text);
+    EXPECT_GT(pictures.size(), 40u) << "few portraits for 50 players";
     Engine::HttpRequest picture;
     picture.Url = *pictures.rbegin();
     EXPECT_TRUE(Engine::Texture::Decode(Service.Answer(picture).Body)) << picture.Url;
     picture.Url = "http://any/api/tarvel/portraits/../a.png";
     EXPECT_EQ(Service.Answer(picture).Status, 404);
+}
+
+TEST_F(LaddersTest, AGeneratedPlayersPortraitFitsTheName) {
+    std::ifstream file("content/data/Figures/Cards.txt");
+    const std::string cards{std::istreambuf_iterator<char>(file), {}};
+    const auto isWoman = [&](const std::string& face) { // "portraits/07.png"
+        const auto card = cards.find("Card = " + std::to_string(std::stoi(face.substr(10))) + "\n");
+        return cards.find("HasLashes = yes", card) < cards.find("  -\n", card);
+    };
+    const std::map<std::string, bool> names{{"Ayesha", true}, {"Chloe", true}, {"Noor", true}, {"Kabir", false}, {"Lachlan", false}};
+    for (const auto& one : StandIns::MadeUpPlayers::OfWorld())
+        if (const auto name = names.find(one.Name); name != names.end()) {
+            ASSERT_EQ(isWoman(one.Face), name->second) << one.Name << " has " << one.Face;
+        }
 }
 
 TEST_F(LaddersTest, ALeaderboardChangesOnlyOnceAnHour) {
