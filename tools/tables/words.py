@@ -22,7 +22,7 @@ BEGINNER = ("BEGINNER", "बिगिनर")
 # Five cards per category, besides its beginner's card. Name, rarity, first stadium whose bags contain the card, batting hand, bowling arm and type.
 CARDS = [
     [("Jhakaas Jai", "झकास जय", "C", 1, "R", "R MEDIUM"), ("Komal Cannon", "कोमल कैनन", "R", 1, "L", "R SLOW"),
-     ("Bazooka Badru", "बज़ूका बद्रू", "R", 4, "R", "R FAST"), ("Tara Toofan", "तारा तूफ़ान", "E", 2, "R", "L MEDIUM"),
+     ("Bazooka Balwant", "बज़ूका बलवंत", "R", 4, "R", "R FAST"), ("Tara Toofan", "तारा तूफ़ान", "E", 2, "R", "L MEDIUM"),
      ("Mighty Marlin", "माइटी मार्लिन", "E", 7, "L", "R MEDIUM")],
     [("Silky Sana", "सिल्की सना", "C", 1, "R", "R SLOW"), ("Count Corwin", "काउंट कॉर्विन", "R", 2, "R", "R MEDIUM"),
      ("Velvet Vedika", "वेल्वेट वेदिका", "C", 3, "L", "R FINGER"), ("Graceful Gideon", "ग्रेसफ़ुल गिडियन", "E", 4, "R", "L SLOW"),
