@@ -43,9 +43,8 @@ void BatterPhysical::UpdateBat(std::uint32_t batCardID) {
 
 void BatterPhysical::SetBatterLayer(bool isPlayerBatter) {
     const Team team = isPlayerBatter ? Team::Mine : Team::Theirs;
-    constexpr std::uint32_t PartnerCard = 12; // the batting partner always looks like this card's cricketer
     _layout->Figure->Dress(CardID(), team);
-    if (const auto partner = _layout->Partner.Get()) partner->Dress(PartnerCard, team);
+    if (const auto partner = _layout->Partner.Get()) partner->Dress(CardID() == 12 ? 20 : 12, team); // the partner has no card of his own
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBatter));
 }
 
