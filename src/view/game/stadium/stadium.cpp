@@ -168,12 +168,19 @@ void Stadium::field(MeshBuilder& b) const {
     for (const float beyond : {7.f, BoardsDistance, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
     for (const float out : {53.f, 44.f, 35.f, 27.f, 20.f, 15.f, 11.f, 8.f, 5.f, 2.5f, 0.f}) rings.push_back({out, 0});
     b.Turned(rings, 36);
-    // The white marks of the field's inner circle.
+    // The white marks of the field's "inner circle": two half circles around the middle stumps, joined by straight lines.
     b.Tint = {0.95f, 0.96f, 0.95f};
-    for (int i = 0; i < 60; ++i) {
-        const float angle = static_cast<float>(i) * 6;
-        b.Place = Placed({std::sin(angle * DegreesToRadians) * 27.4f, 0.012f, std::cos(angle * DegreesToRadians) * 27.4f}, angle);
+    constexpr float Inner = 27.43f, Length = Logic::Pitch::StumpsZ - Logic::Pitch::BowlersStumpsZ;
+    const auto mark = [&](float x, float z, float angle) {
+        b.Place = Placed({x, 0.012f, z}, angle);
         b.Sheet({-0.35f, 0, -0.1f}, {0.7f, 0, 0}, {0, 0, 0.2f});
+    };
+    for (const auto& [stumps, end] : {std::pair(Logic::Pitch::BowlersStumpsZ, -1.f), std::pair(Logic::Pitch::StumpsZ, 1.f)}) {
+        for (int i = 0; i < 30; ++i) {
+            const float angle = static_cast<float>(i) * 6 - 87, turn = angle * DegreesToRadians;
+            mark(std::sin(turn) * Inner, stumps - Middle + end * std::cos(turn) * Inner, end * angle);
+        }
+        for (int i = 0; i < 7; ++i) mark(end * Inner, Logic::Pitch::BowlersStumpsZ - Middle + (static_cast<float>(i) + 0.5f) * Length / 7, 90);
     }
     b.Place = Placed({0, 0.012f, 0});
     b.Tint = White.WithAlpha(0.19f);
