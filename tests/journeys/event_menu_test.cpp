@@ -147,7 +147,7 @@ TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuyTicketsToPlayTheEvent) {
     attempts()->AttemptsRemaining = 0;
     Wait(0.1f);
     EXPECT_FALSE(Ui::Press(Play));
-    EXPECT_NE(Ui::Read().find("24 more hours"), std::string::npos);
+    EXPECT_NE(Ui::Read().find("up to 24 more hours"), std::string::npos);
     const auto more = attempts()->GetCurrentActiveLimitedAttemptData()->ExtraAttempts1;
     PressButton(Buy1);
     EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::PurchaseConfirmation));

@@ -245,7 +245,7 @@ TEST_F(LobbyTest, EachErrorDuringTheSearchForAnOpponentShowsAMatchingMessage) {
     for (const Case& test : {Case{ServerError::Disconnected, PopUpScreenType::OK, "Connection lost"},
                              Case{ServerError::PlayerCount_TooMany, PopUpScreenType::OK, "Connection lost"},
                              Case{ServerError::None, PopUpScreenType::OK, "Something went wrong"},
-                             Case{ServerError::FailedToConnect, PopUpScreenType::TryAgain, "Our server is not responding"},
+                             Case{ServerError::FailedToConnect, PopUpScreenType::TryAgain, "Our server isn’t responding"},
                              Case{ServerError::TimedOut_DataMissing, PopUpScreenType::TryAgain, "find an opponent"},
                              Case{ServerError::IncompatibleVersion, PopUpScreenType::ForceToStore, ""}}) {
         SCOPED_TRACE(Engine::NameOf(test.Error));

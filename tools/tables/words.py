@@ -52,7 +52,7 @@ CARDS = [
 NEW_CARDS, FIRST_NEW_CARD = [], 49
 
 BATTING_STYLES = {"POWERFUL": "ताक़तवर", "ELEGANT": "स्टाइलिश", "CREATIVE": "क्रिएटिव", "STANDARD": "सामान्य"}
-BOWLING_STYLES = {"SLOW": "धीमी", "MEDIUM": "मीडियम पेस", "SPIN": "स्पिन", "FAST": "तेज़", "SWING": "स्विंग"}
+BOWLING_STYLES = {"SLOW": "स्लो", "MEDIUM": "मीडियम पेस", "SPIN": "स्पिन", "FAST": "तेज़", "SWING": "स्विंग"}
 
 # Categories of cards: short name, sort order, code, English and Hindi name, English and Hindi tip.
 CATEGORIES = [
@@ -131,22 +131,22 @@ NOTIFICATIONS = [
 TIPS = [
     (0, 5, "Super Balls are played when a round is tied.", "राउंड बराबर रहने पर सुपर बॉल खेली जाती है।"),
     (0, 3, "Ball on the stumps? Tap left. Outside off? Tap right.\nFor left-handers, the other way round.", "गेंद स्टंप पर? बाएँ टैप करें। ऑफ़ के बाहर? दाएँ।\nबाएँ हाथ के बल्लेबाज़ के लिए उल्टा।"),
-    (0, 3, "Watch the ball, not the bowler's arm.", "गेंदबाज़ का हाथ नहीं, गेंद देखें।"),
-    (0, 4, "Each card can bowl once and bat once in a match.\nSave a good one for the last round.", "मैच में हर कार्ड एक बार गेंदबाज़ी और एक बार बल्लेबाज़ी करता है।\nआख़िरी राउंड के लिए एक अच्छा कार्ड बचाएँ।"),
+    (0, 3, "Watch the ball, not the bowler’s arm.", "गेंदबाज़ का हाथ नहीं, गेंद देखें।"),
+    (0, 4, "Each card can bowl once and bat once in a match.\nSave a good one for the last round.", "मैच में हर कार्ड एक ओवर डाल सकता है और एक ओवर खेल सकता है।\nआख़िरी राउंड के लिए एक अच्छा कार्ड बचाएँ।"),
     (0, 4, "Win a match with a free slot\nand you win a kit bag.", "स्लॉट ख़ाली हो तो हर जीत पर\nकिट बैग मिलता है।"),
     (0, 6, "Kit bags unlock while you sleep.\nStart one before you go.", "आप सोएँ, किट बैग खुलता रहेगा।\nजाने से पहले एक शुरू कर दें।"),
     (0, 6, "Upgrade your cards:\neach level widens your timing window.", "कार्ड अपग्रेड करें: हर लेवल पर टाइमिंग में ज़्यादा छूट मिलती है।"),
     (1, 6, "Spin takes longer to arrive. Wait for it.", "स्पिन देर से पहुँचती है। इंतज़ार करें।"),
-    (1, 6, "A fast ball is on you before you think.\nKeep your thumb ready.", "तेज़ गेंद सोचने से पहले पहुँच जाती है।\nअँगूठा तैयार रखें।"),
+    (1, 6, "A fast ball is on you before you know it.\nKeep your thumb ready.", "तेज़ गेंद सोचने से पहले पहुँच जाती है।\nअँगूठा तैयार रखें।"),
     (1, 7, "An accurate bowler makes your timing window smaller.", "सटीक गेंदबाज़ के सामने टाइमिंग में छूट कम मिलती है।"),
-    (1, 7, "A skilful bowler takes the power out of your shots.", "माहिर गेंदबाज़ के सामने आपके शॉट की ताक़त घट जाती है।"),
+    (1, 7, "A skilful bowler takes the power out of your shots.", "गेंदबाज़ का हुनर आपके शॉट की ताक़त घटा देता है।"),
     (0, 6, "Shot timing is everything.\nAim for the middle of the vertical bar!", "शॉट की टाइमिंग ही सब कुछ है।\nखड़ी पट्टी के बीच में निशाना लगाएँ!"),
     (1, 8, "The rounds you win fill your Crown Bag,\nup to twice a day.", "जीते हुए राउंड से क्राउन बैग भरता है,\nदिन में दो बार तक।"),
-    (1, 8, "Miss a full ball on the stumps and you are out.\nThat costs 2 runs.", "स्टंप पर आती फ़ुल गेंद चूके तो आउट: 2 रन कटेंगे।"),
+    (1, 8, "Miss a full ball on the stumps and you are out.\nThat costs 2 runs.", "स्टंप पर आती फ़ुल गेंद चूकें तो आउट: 2 रन कटेंगे।"),
     (2, 8, "You see their bowler before you pick your batter.\nChoose one who can handle it.", "बल्लेबाज़ चुनने से पहले सामने का गेंदबाज़ दिख जाता है।\nउसी हिसाब से चुनें।"),
     (2, 8, "With a left-hander, left and right change places.", "बाएँ हाथ की बल्लेबाज़ी में बाएँ-दाएँ की जगह बदल जाती है।"),
     (2, 9, "Finish high in your weekly league and win a kit bag.", "वीकली लीग में ऊपर रहें, किट बैग जीतें।"),
-    (2, 9, "Rare cards take patience: collect copies, then upgrade.", "रेयर कार्ड में सब्र चाहिए: कॉपियाँ जमा करें, फिर अपग्रेड करें।"),
+    (2, 9, "Rare cards take patience: collect copies, then upgrade.", "रेयर कार्ड के लिए सब्र चाहिए: कॉपियाँ जमा करें, फिर अपग्रेड करें।"),
     (3, 9, "Win two rounds of three, or three of five,\nand the match is yours.", "तीन में से दो, या पाँच में से तीन राउंड जीतें\nऔर मैच आपका।"),
     (100, 100, "The nets are closed today.", "आज नेट्स बंद हैं।"),
     (3, None, "Swing bends the ball on its way.\nPick your side by where it arrives.", "स्विंग में गेंद रास्ते में मुड़ती है।\nजहाँ पहुँचे, उसी हिसाब से साइड चुनें।"),
