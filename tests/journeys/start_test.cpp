@@ -193,6 +193,14 @@ TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
 
+/// This happens in a train, for example. The load fails after 20 s, and the request to the public website after 5 s.
+TEST_F(KnownPlayer, IfNoSiteRepliesThePlayerIsToldAsSoonAsTheFirstLoadHasFailed) {
+    Start();
+    Script("web_service.seconds", "100");
+    Http::Answer("https://public.wendrock.example", [](const HttpRequest&) { return HttpReply{.Seconds = 100}; });
+    EXPECT_TRUE(Ui::StepUntil([] { return shows("InternetConnectivityPopup"); }, 30));
+}
+
 /// If notifications were cancelled earlier, a player who closes the app because he has no connection wouldn't get any.
 TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     Script("web_service", "down");

@@ -31,17 +31,19 @@ Ref<Future<bool>> NetworkReachabilityChecker::CanReachNetworkOverDuration(int du
     return result;
 }
 
-static Tech::Routine findStatus(Ref<Future<InternetConnectivityStatus>> status) {
+static Tech::Routine findStatus(Ref<Future<InternetConnectivityStatus>> status, bool hasServiceFailed) {
     if (!NetworkReachabilityChecker::CanReachNetwork()) {
         co_await Tech::NextFrame();
         status->SetValue(InternetConnectivityStatus::NoConnection);
         co_return;
     }
-    const auto own = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "internet");
-    co_await own;
-    if (own->Value.Result == RemoteDataResult::Success) {
-        status->SetValue(InternetConnectivityStatus::ConnectedToServer);
-        co_return;
+    if (!hasServiceFailed) {
+        const auto own = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "internet");
+        co_await own;
+        if (own->Value.Result == RemoteDataResult::Success) {
+            status->SetValue(InternetConnectivityStatus::ConnectedToServer);
+            co_return;
+        }
     }
     Engine::HttpRequest request{"GET", Engine::Config::Get("connectivity.public_address")};
     request.TimeoutSeconds = 5; // a short timeout, because the player is waiting for a pop-up with the result
@@ -51,11 +53,14 @@ static Tech::Routine findStatus(Ref<Future<InternetConnectivityStatus>> status) 
                                                                        : InternetConnectivityStatus::ConnectedToInternet);
 }
 
-Ref<Future<InternetConnectivityStatus>> InternetAvailabilityChecker::IsInternetConnectionAvailable() {
+static Ref<Future<InternetConnectivityStatus>> check(bool hasServiceFailed) {
     const auto status = New<Future<InternetConnectivityStatus>>("Future: IsInternetConnectionAvailable");
-    status->EndWith(*New<Coroutine>(findStatus(status)));
+    status->EndWith(*New<Coroutine>(findStatus(status, hasServiceFailed)));
     return status;
 }
+
+Ref<Future<InternetConnectivityStatus>> InternetAvailabilityChecker::IsInternetConnectionAvailable() { return check(false); }
+Ref<Future<InternetConnectivityStatus>> InternetAvailabilityChecker::FindCauseOfFailedRequest() { return check(true); }
 
 Ref<Future<std::string>> IPAddressChecker::GetIPAddress() {
     const auto address = NewFuture<std::string>("Future: GetIPAddress");

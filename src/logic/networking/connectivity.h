@@ -23,6 +23,8 @@ namespace InternetAvailabilityChecker {
 /// If the device has a network, sends a request to the web service and, if that fails, to a public site. The future completes even if the caller is
 /// deleted. If the check throws, the result is `ConnectedToServer`.
 Engine::Ref<Tech::Future<InternetConnectivityStatus>> IsInternetConnectionAvailable();
+/// Call this after a failed request to the web service. Like `IsInternetConnectionAvailable`, but doesn't wait for the web service again.
+Engine::Ref<Tech::Future<InternetConnectivityStatus>> FindCauseOfFailedRequest();
 }
 
 /// Asks the web service for this device's public IP address.

@@ -11,8 +11,9 @@ using Status = InternetConnectivityStatus;
 
 /// Tests the connection, and shows the pop-up that matches the cause. Sets `isPlayersTrouble` to true if the player's connection is at fault, and to
 /// false if the web service is.
-static Engine::Routine show(std::string location, std::string reason, int attemptCount, Engine::Ref<bool> isPlayersTrouble) {
-    const auto check = InternetAvailabilityChecker::IsInternetConnectionAvailable();
+static Engine::Routine show(std::string location, std::string reason, int attemptCount, bool hasServiceFailed, Engine::Ref<bool> isPlayersTrouble) {
+    const auto check =
+        hasServiceFailed ? InternetAvailabilityChecker::FindCauseOfFailedRequest() : InternetAvailabilityChecker::IsInternetConnectionAvailable();
     co_await check;
     Tech::Log::Error("Internet result = " + Engine::NameOf(check->Value));
     *isPlayersTrouble = check->Value > Status::ConnectedToPublicSite;
@@ -43,16 +44,16 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
         Globals::AppServicesHandler->LogToCrashReporter(specificLocation);
         const auto trouble = std::make_shared<bool>();
         const std::string placement = Globals::IsInitialised ? "MainMenu" : "AppLaunch";
-        co_await show(placement, specificLocation, AttemptNumber, trouble);
+        co_await show(placement, specificLocation, AttemptNumber, false, trouble);
         co_await WaitForRetry();
         ++AttemptNumber;
     }
 }
 
-Engine::Routine InternetConnectivityAction::DeterminePopupToDisplay(std::string analyticLocation, std::string lostConnectionReason,
-                                                                    int attemptCount) {
+Engine::Routine InternetConnectivityAction::DeterminePopupToDisplay(std::string analyticLocation, std::string lostConnectionReason, int attemptCount,
+                                                                    bool hasServiceFailed) {
     const auto trouble = std::make_shared<bool>();
-    co_await show(analyticLocation, lostConnectionReason, attemptCount, trouble);
+    co_await show(analyticLocation, lostConnectionReason, attemptCount, hasServiceFailed, trouble);
     const Tech::WendrockException error((*trouble ? "InternetConnectivity from " : "ServerIssues from ") + analyticLocation + " => " +
                                         lostConnectionReason);
     Tech::Log::Error(error.what());

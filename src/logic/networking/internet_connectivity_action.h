@@ -13,8 +13,10 @@ struct InternetConnectivityAction {
     using Action = std::function<Engine::Ref<Tech::Future<bool>>()>;
     /// Repeats `action` until its result is true.
     static Engine::Routine RunAction(Action action, std::string specificLocation);
-    /// Tests the connection once, and shows the matching pop-up. Doesn't wait for the retry button.
-    static Engine::Routine DeterminePopupToDisplay(std::string analyticLocation, std::string lostConnectionReason, int attemptCount);
+    /// Tests the connection once, and shows the matching pop-up. Doesn't wait for the retry button. `hasServiceFailed`: the web service has just
+    /// failed to reply, so only the player's connection is tested.
+    static Engine::Routine DeterminePopupToDisplay(std::string analyticLocation, std::string lostConnectionReason, int attemptCount,
+                                                   bool hasServiceFailed);
     /// Waits for the retry button, then hides the pop-up.
     static Engine::Routine WaitForRetry();
 };

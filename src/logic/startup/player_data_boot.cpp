@@ -142,7 +142,8 @@ Routine PlayerDataBoot::LoadRemote(std::string location, std::function<void(cons
         if (result.DidSucceed) co_return;
         if (NewerSave::IsInTheWay) co_await WaitForUpdate();
         hasFailed(result);
-        co_await InternetConnectivityAction::DeterminePopupToDisplay(location, "DataLoad: " + result.ErrorMessage, result.AttemptCount);
+        co_await InternetConnectivityAction::DeterminePopupToDisplay(location, "DataLoad: " + result.ErrorMessage, result.AttemptCount,
+                                                                     result.DidHaveConnectionIssues);
         co_await InternetConnectivityAction::WaitForRetry();
     }
 }
