@@ -177,6 +177,14 @@ TEST_F(GameTest, TextsAndButtonsAreLargeEnoughOnEveryPhoneIfACardCategoryHasMore
     Language::Select(Language::English);
 }
 
+TEST_F(Collection, ACardIsntMarkedAsNewAfterThePlayerHasOpenedIt) {
+    const auto mark = tile().Child("Card/New");
+    EXPECT_TRUE(mark.IsActiveInScene());
+    open();
+    PressBack();
+    EXPECT_FALSE(mark.IsActiveInScene());
+}
+
 /// Cards of the team are visible without scrolling.
 TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
     const auto place = [] {

@@ -187,7 +187,10 @@ void InventoryScreenView::onCardClicked(std::uint32_t cardID) {
     const auto* owned = cards()->OwnedCards.Find(cardID);
     if (owned && (*owned)->IsInDeck) onDeckCardClicked(cardID);
     else compare(cardID);
-    if (owned && (*owned)->IsNewCard) cards()->NewCardSeen(cardID);
+    if (!owned || !(*owned)->IsNewCard) return;
+    cards()->NewCardSeen(cardID);
+    for (const auto& [id, view] : _collection)
+        if (id == cardID) view->CheckNewCardIndicator(**owned); // `update` would be too slow in the frame that opens the card's details
 }
 
 void InventoryScreenView::onDeckCardClicked(std::uint32_t cardID) {
