@@ -151,6 +151,14 @@ TEST_F(LobbyTest, WithoutANetworkNoSearchBegins) {
     EXPECT_TRUE(isMenuAgain());
 }
 
+TEST_F(LobbyTest, IfOnlyTheWebServiceIsDownThePlayersConnectionIsntBlamed) {
+    StartInMenu();
+    Script("web_service", "down");
+    Search(false);
+    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << Engine::Ui::Read();
+    EXPECT_NE(Engine::Ui::Read().find("Our server isn’t responding"), std::string::npos) << Engine::Ui::Read();
+}
+
 TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
     StartInMenu();
     Search(true);

@@ -97,8 +97,10 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
         const auto status = Logic::InternetAvailabilityChecker::IsInternetConnectionAvailable();
         co_await EndOf(status);
         if (result->IsDeleted()) co_return;
-        if (status->Value != Logic::InternetConnectivityStatus::ConnectedToServer) {
-            result->SetValue({false, "", ServerError::NoInternet});
+        using Status = Logic::InternetConnectivityStatus;
+        if (status->Value != Status::ConnectedToServer) {
+            const bool isServiceDown = status->Value == Status::ConnectedToPublicSite;
+            result->SetValue({false, "", isServiceDown ? ServerError::FailedToConnect : ServerError::NoInternet});
             co_return;
         }
     }
