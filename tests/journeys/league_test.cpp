@@ -92,8 +92,10 @@ TEST_F(League, AnIntroductionPrecedesTheLeaderboardAndARowOpensAPlayersProfile) 
 
     Script("web_service", "down");
     ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
-    Wait(10);
-    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up is still open 10 s after the web service has failed";
+    ASSERT_TRUE(WaitFor(PopUpScreenType::OKError)) << "the player isn't told that the profile can't be opened";
+    Wait(0.5f);
+    ASSERT_TRUE(Press("OKButton"));
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
 TEST_F(League, TheIntroductionScrollsToThePlayersLeague) {

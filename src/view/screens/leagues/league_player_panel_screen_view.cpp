@@ -7,6 +7,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/leagues/ladder_requests.h"
 #include "logic/screens/popups/league_pop_ups.h"
+#include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "view/core/layouts.h"
@@ -118,9 +119,17 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     }
     const auto popUp = Globals::PopUps->GetPopup<Logic::FriendStatsPopUpScreenPresenter>();
     co_await EndOf(popUp);
+    const bool hasFailed = !record->Value || !popUp->Value;
+    const auto message = hasFailed ? Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>() : nullptr;
+    if (message) co_await EndOf(message);
     if (!isWaiting()) co_return; // cancels, because the section has ended or the waiting pop-up was closed
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::Waiting);
-    if (!record->Value || !popUp->Value) co_return;
+    if (hasFailed) {
+        if (!message->Value) co_return;
+        message->Value->SetUI("server_error", "profile_unreached", "OK");
+        Globals::PopUps->Show(message->Value);
+        co_return;
+    }
     record->Value->OtherData = player;
     popUp->Value->SetupForGlobalPlayer(record->Value);
     Globals::PopUps->Show(popUp->Value);
