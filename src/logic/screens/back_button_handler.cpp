@@ -12,8 +12,11 @@
 
 namespace Logic {
 
-static void backAScreen() {
-    if (Globals::CurrentScreenController()->CanGoBackAScreen()) Globals::SectionController->CurrentSection->TransitionBackAScreen();
+/// Returns false if there is no earlier screen, or if the player can't leave the current screen.
+static bool backAScreen() {
+    if (!Globals::CurrentScreenController()->CanGoBackAScreen()) return false;
+    Globals::SectionController->CurrentSection->TransitionBackAScreen();
+    return true;
 }
 
 static bool isScreenCovered() {
@@ -55,7 +58,10 @@ void BackButtonHandler::backInFrontEnd() {
     if (const auto inventory = std::dynamic_pointer_cast<InventoryScreenPresenter>(active); inventory && inventory->PopupIsOpen)
         return inventory->ResetPopups();
     if (CurrentFrontEndScreen() == FrontEndScreenType::MainMenu && Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) return askToQuit();
-    backAScreen();
+    if (backAScreen()) return;
+    // After a match, the front end can begin with another screen than the main menu.
+    if (active && active->IsBackEnabled() && CurrentFrontEndScreen() != FrontEndScreenType::MainMenu)
+        GotoFrontEndScreen(FrontEndScreenType::MainMenu);
 }
 
 void BackButtonHandler::askToQuit() {

@@ -90,6 +90,19 @@ TEST_F(FrontEnd, AnOpenCardHidesTheTabsAndIsClosedByTheBackKey) {
     EXPECT_EQ(screen(), FrontEndScreenType::MainMenu);
 }
 
+/// After a match that has unlocked a stadium, the menu begins with the choice of stadiums.
+TEST_F(FrontEnd, WithoutAnEarlierScreenTheBackKeyOpensTheMainMenu) {
+    const auto handler = New<Logic::BackButtonHandler>();
+    for (const auto& [first, next] : {std::pair(FrontEndScreenType::LevelSelect, FrontEndScreenType::MainMenu),
+                                      {FrontEndScreenType::GachaReward, FrontEndScreenType::GachaReward}}) {
+        Section->TransitionToScreen(static_cast<int>(first), true);
+        step(15);
+        Engine::Input::Press(Engine::Key::Back);
+        step(15);
+        EXPECT_EQ(screen(), next);
+    }
+}
+
 TEST_F(FrontEnd, EachTapShowsTheNextRewardOfAKitBag) {
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
     for (const auto& [rewards, story] : {std::pair(3, "open 1 2 "), std::pair(1, "open "), std::pair(0, "")}) {
