@@ -168,6 +168,8 @@ TEST_F(ModelsTest, AMatchCountsAsLostUntilItIsWon) {
     EXPECT_TRUE(stats->WinLossResults.front());
     EXPECT_EQ(stats->TotalMatches, 1);
     EXPECT_FLOAT_EQ(stats->WinPercentage, 100);
+    stats->WinPercentage = 56.25f; // 9 wins in 16 matches
+    EXPECT_EQ(stats->WinPercentageText(), "56.3%");
 }
 
 TEST_F(ModelsTest, AnInvalidNumberOfRecentMatchesIsClamped) {

@@ -117,6 +117,8 @@ float StatsDataModel::GetBallRecordHitPercentage() const {
     return toOneDecimal(static_cast<float>(hits) / static_cast<float>(BallRecordHitMiss.size()) * 100);
 }
 
+std::string StatsDataModel::WinPercentageText() const { return Engine::ToText(WinPercentage, 1) + "%"; }
+
 std::string StatsDataModel::ToString() const {
     std::string text = "TotalWinnings: " + std::to_string(TotalWinnings);
     const auto add = [&text](const char* name, const std::string& value) { text += std::string(", ") + name + ": " + value; };

@@ -52,6 +52,8 @@ public:
     /// These two functions round to one decimal. They return NaN if no ball is recorded; don't send NaN to the analytics services.
     float GetBallRecordTimingAverage() const;
     float GetBallRecordHitPercentage() const;
+    /// "56.3%"
+    std::string WinPercentageText() const;
     void RoundsGachaOpened() { MatchesLastRoundsGacha = TotalMatches; }
     std::string ToString() const;
     static Ref<StatsDataModel> CreateExampleDataModel();

@@ -92,7 +92,6 @@ void PlayerProfileDisplayScreenView::EnteredScreen() {
 void PlayerProfileDisplayScreenView::showStatistics() {
     const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
     const auto stats = Logic::Saved<Logic::StatsDataModel>();
-    const auto tenths = std::lround(stats->WinPercentage * 10);
     parts.CareerEarningsText->SetValue(Tech::RichTextIconUtility::GetSoftCurrencyIcon() +
                                        Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(stats->TotalWinnings));
     parts.TotalRunsText->SetValue(std::to_string(stats->TotalRuns));
@@ -103,7 +102,7 @@ void PlayerProfileDisplayScreenView::showStatistics() {
     parts.WinStreakText->SetValue(std::to_string(stats->CurrentWinStreak));
     parts.LongestStreakText->SetValue(std::to_string(stats->LongestWinStreak));
     parts.DismissalsText->SetValue(std::to_string(stats->TotalTimesDismissed));
-    parts.WinPercentText->SetValue(std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "%");
+    parts.WinPercentText->SetValue(stats->WinPercentageText());
     parts.RoundsWonText->SetValue(std::to_string(stats->TotalRoundsWon));
 
     const auto results = Tech::WinLossRecordUtility::WinLossRecordToString(stats->WinLossResults, stats->TotalMatches);

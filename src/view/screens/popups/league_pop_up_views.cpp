@@ -114,7 +114,7 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
     write(parts.LongestStreakText, record.LongestWinStreak);
     write(parts.DismissalsText, record.TotalTimesDismissed);
     write(parts.RoundsWonText, record.TotalRoundsWon);
-    parts.WinPercentText->SetValue(fmt::format("{:.1f}%", record.WinPercentage));
+    parts.WinPercentText->SetValue(record.WinPercentageText());
     showResults(record);
 
     const auto& week = *data.LeaguesModel;
