@@ -122,17 +122,18 @@ static void showBowler(const Handle<Image>& picture, const Handle<Image>& icon, 
     words->SetValue(card.Data->BowlingStyle());
 }
 
+constexpr Engine::Colour Magenta{1, 0.6f, 1}; // values to the player's disadvantage; light enough to be readable on dark blue
+
 static void showDifference(const Handle<Text>& text, int difference) {
     text->SetValue((difference > 0 ? "+" : "") + std::to_string(difference));
-    const Engine::Colour magenta{1, 0.6f, 1}; // light enough to be readable on dark blue
-    text->SetTint(difference > 0 ? Engine::Theme::ColourOf("better") : difference < 0 ? magenta : Engine::Colour{});
+    text->SetTint(difference > 0 ? Engine::Theme::ColourOf("better") : difference < 0 ? Magenta : Engine::Colour{});
 }
 
 /// Shows a value in percent. 100 % is the value if the batter's and the bowler's cards are equally strong.
 static void showShare(const Handle<Text>& text, float share) {
     const int percent = static_cast<int>(Engine::RoundHalfToEven(100 * share));
     text->SetValue(std::to_string(percent) + "%");
-    text->SetTint(Engine::Theme::ColourOf(percent > 100 ? "better" : percent < 100 ? "worse" : "chalk"));
+    text->SetTint(percent < 100 ? Magenta : Engine::Theme::ColourOf(percent > 100 ? "better" : "chalk"));
 }
 
 static int timingOf(const MatchUp& m) { return GetSkillDifference(m.Bowler, m.BowlerLevel, m.Batter, m.BatterLevel); }
