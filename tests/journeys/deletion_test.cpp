@@ -3,6 +3,7 @@
 #include "logic/core/localization_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/fault.h"
@@ -43,7 +44,7 @@ TEST_F(Deletion, AnAccountDeletionIsScheduledForSevenDaysLaterAndCanBeCancelled)
 TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     StartInMenu();
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
-    const auto isConfirmed = [] { return !Globals::RemotePlayerData->HasBackUpFile(); };
+    const auto isConfirmed = [] { return !Logic::RemoteSave().IsUnsent(); };
     const std::string panels = "WendrockMain/ScreenCanvas/PopUp/DeleteInformationPopup/Panel/Body/Content/";
     const auto reads = [&panels](const char* panel) { return Find(panels + panel + "/Message").Get<Engine::Text>()->Value(); };
     const auto open = [] {
@@ -55,10 +56,14 @@ TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed));
     open();
     Script("web_service", "down");
+    Engine::Files::OnStep([](std::string_view step, const std::string& path) { // a full disk: there is no backup file
+        if (step == "write" && path.find("RemoteSaveBackUp") != path.npos) throw Engine::FileError("No space left on device");
+    });
     press("OkButton");
     EXPECT_EQ(reads("AccountDeletionRequestedPanel"), Engine::Language::Get("delete_account_requested_offline"));
     Script("web_service", "");
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed, 60));
+    Engine::Files::OnStep({});
     Wait(0.1f);
     EXPECT_EQ(reads("AccountDeletionRequestedPanel"), Engine::Language::Get("delete_account_requested"));
     Script("web_service", "down");

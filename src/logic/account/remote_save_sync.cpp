@@ -303,7 +303,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
 
 Routine RemoteSaveSync::AskWhetherAccountIsLost(std::string providerID, std::string providerKey, Ref<bool> isLost) {
     // The link to the account is sent with a save. Until the service has confirmed this save, it may not know of the link.
-    const auto isSettled = [] { return !AccountChange::IsUnderWay() && !Globals::RemotePlayerData->HasBackUpFile(); };
+    const auto isSettled = [] { return !AccountChange::IsUnderWay() && !RemoteSave().IsUnsent(); };
     if (!isSettled()) co_return;
     const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;
     const std::vector<Ref<IDataModel>> models{Saved<PlayerDataModel>()};

@@ -517,6 +517,21 @@ TEST_F(RemoteSaveTest, IfTheDiskIsFullTheOutdatedBackupFileIsDeletedAfterTheNext
     EXPECT_EQ(coins(), 400);
 }
 
+TEST_F(RemoteSaveTest, IfTheDiskIsFullAnUnsentSaveIsSentAgainInTheMenus) {
+    becomeKnown();
+    Globals::IsInitialised = true;
+    const auto section = FrontEndSection::Show();
+    Service.CurrentStatus = StandIns::WebService::Status::Down;
+    Engine::Files::OnStep([](std::string_view step, const std::string&) {
+        if (step == "write") throw Engine::FileError("No space left on device");
+    });
+    coins() = 400;
+    EXPECT_FALSE(save().DidSucceed);
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    step(70, 0.5f);
+    EXPECT_EQ(coinsAtTheService(), 400);
+}
+
 TEST_F(RemoteSaveTest, AnErrorInASaveDoesntBlockLaterSaves) {
     becomeKnown();
     auto& consumables = remote<WalletDataModel>()->Consumables;

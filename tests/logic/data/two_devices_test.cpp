@@ -115,6 +115,12 @@ struct TwoDevices : ServiceTest {
         Service.CurrentStatus = StandIns::WebService::Status::Up;
         Tech::Transient::EndAll();
     }
+    /// No file can be written until the player has answered a question.
+    void fillDisk() {
+        Engine::Files::OnStep([this, asked = TimesAskedToReplace](std::string_view step, const std::string&) {
+            if (step == "write" && TimesAskedToReplace == asked) throw Engine::FileError("No space left on device");
+        });
+    }
     void refuseToRead(bool isRefused) {
         Engine::Http::Answer(Base, [this, isRefused](const Engine::HttpRequest& request) {
             if (!isRefused || !request.Url.ends_with("data/get")) return Service.Answer(request);
@@ -462,6 +468,22 @@ TEST_F(TwoDevices, IfThePlayerChoosesTheLocalSaveWithoutANetworkTheAccountIsLink
     step(20);
     EXPECT_EQ(id(), here);
     EXPECT_EQ(whoHasSignIn(), here);
+}
+
+/// The service still names the save that the player has declined.
+TEST_F(TwoDevices, IfTheDiskIsFullAnAccountDoesntCountAsLostBeforeItsLinkWasSent) {
+    newDevice("Asha", 1050, {.SignIn = Asha});
+    newDevice("Ravi", 400);
+    EXPECT_TRUE(signIn(Answer::Keep, [this] {
+        Service.CurrentStatus = StandIns::WebService::Status::Down;
+        fillDisk();
+    }));
+    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    const auto isLost = std::make_shared<bool>(false);
+    const auto ask = New<Tech::Coroutine>(RemoteSaveSync::AskWhetherAccountIsLost(Asha, Network, isLost));
+    step(20);
+    EXPECT_TRUE(ask->IsDeleted());
+    EXPECT_FALSE(*isLost);
 }
 
 TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave) {

@@ -143,6 +143,20 @@ TEST_F(LeaguesTest, ANewLeagueWeekIsRequestedAtMostOncePerMinuteUntilItHasBegun)
     EXPECT_TRUE(remote<LeagueDataModel>()->LeagueState);
 }
 
+TEST_F(LeaguesTest, IfTheDiskIsFullAMatchWhoseSaveHasFailedStillCounts) {
+    Engine::Files::OnStep([](std::string_view step, const std::string&) {
+        if (step == "write") throw Engine::FileError("No space left on device");
+    });
+    Service.CurrentStatus = Status::Down;
+    remote<LeagueDataModel>()->CurrentMatchesPlayed = 3;
+    EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    Service.CurrentStatus = Status::Up;
+    LeagueDataModel::Reset();
+    step(20);
+    EXPECT_FALSE(LeagueDataModel::IsResetting());
+    EXPECT_EQ(remote<LeagueDataModel>()->CurrentMatchesPlayed, 3u);
+}
+
 TEST_F(LeaguesTest, AHigherPlaceInTheLadderIsAnnouncedOnce) {
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     Manager->SetCurrentPlace();

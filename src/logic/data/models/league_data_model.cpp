@@ -10,6 +10,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
@@ -51,7 +52,7 @@ static void takeOver(LeagueDataModel& model, const std::string& reply) {
 static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
     RemoteDataFuture reply;
     // If the service doesn't know the last match or a collected prize yet, its reply would undo them. So unconfirmed changes are saved first.
-    bool hasNews = store->HasBackUpFile();
+    bool hasNews = RemoteSave().IsUnsent();
     while (true) {
         if (hasNews) {
             const auto save = store->SaveAsync();
@@ -66,11 +67,11 @@ static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_
         co_await reply;
         if (Globals::RemotePlayerData != store) co_return;
         if (player != localPlayerID()) { // another player's save was loaded meanwhile
-            hasNews = store->HasBackUpFile();
+            hasNews = RemoteSave().IsUnsent();
             continue;
         }
         if (reply->Value.Result != RemoteDataResult::Success) co_return;
-        hasNews = store->HasBackUpFile() || RemoteDataWebRequestHelper::BuildJsonRequest(*store->GetDataModel<LeagueDataModel>()) != before;
+        hasNews = RemoteSave().IsUnsent() || RemoteDataWebRequestHelper::BuildJsonRequest(*store->GetDataModel<LeagueDataModel>()) != before;
         if (!hasNews) break;
     }
     try {

@@ -49,7 +49,7 @@ Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isS
         const auto save = Globals::RemotePlayerData->SaveAsync();
         co_await save;
         *isSafe = save->HasValueBeenSet && save->Value.DidSucceed;
-    } while (*isSafe && Globals::RemotePlayerData->HasBackUpFile()); // repeats if the player's data was changed while the save was being sent
+    } while (*isSafe && RemoteSave().IsUnsent()); // repeats if the player's data was changed while the save was being sent
 }
 
 bool OtherSave::Take(bool isMove) const {

@@ -360,7 +360,7 @@ void RemoteSavePlayerData::confirm(std::int64_t number) {
 }
 
 void RemoteSavePlayerData::tryAutoSave() {
-    if (SaveDataInitiallyLoaded && !_isBusy && HasBackUpFile() && hasPlayerID() && CurrentSectionType() == SectionType::FrontEnd) SaveAsync();
+    if (SaveDataInitiallyLoaded && !_isBusy && IsUnsent() && hasPlayerID() && CurrentSectionType() == SectionType::FrontEnd) SaveAsync();
 }
 
 void RemoteSavePlayerData::noteSave(bool exists) {

@@ -1,10 +1,10 @@
 #include "view/screens/popups/delete_information_pop_up_view.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/data/base_local_save_data.h"
-#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/startup/player_data_boot.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
@@ -63,7 +63,7 @@ void DeleteInformationPopUpScreenView::showState(bool wasJustCancelled) {
 }
 
 void DeleteInformationPopUpScreenView::showWhetherConfirmed() {
-    const bool isConfirmed = !device()->HasPlayerID() || !Globals::RemotePlayerData->HasBackUpFile();
+    const bool isConfirmed = !device()->HasPlayerID() || !Logic::RemoteSave().IsUnsent();
     if (std::exchange(_isConfirmed, isConfirmed) == isConfirmed) return;
     const auto& parts = layout<DeleteInformationPopUpLayout>();
     parts.RequestedText->SetKey(isConfirmed ? "delete_account_requested" : "delete_account_requested_offline");
