@@ -1042,6 +1042,37 @@ TEST_F(TwoPhones, ANewPlayerKeepsTheProgressOfHisFirstMatchIfTheReplyWithHisIdIs
     }
 }
 
+/// The phone is full since the player's first start, when `LocalPlayerData.sav` was written without an id.
+TEST_F(TwoPhones, ANewPlayerOnAFullPhoneKeepsHisGameIfHeFreesUpSpaceWhileTheAppIsClosed) {
+    for (const bool isOnline : {true, false}) {
+        const std::string phone = isOnline ? "online" : "offline";
+        SCOPED_TRACE(phone);
+        Device().AdvertisingId = isOnline ? AdvertisingId : "38400000-8cf0-11bd-b23e-10b96e40000e";
+        take(phone);
+        begin();
+        Files::OnStep([](std::string_view step, const std::string& path) {
+            if (step == "write" && path.find("LocalPlayerData") != path.npos) throw FileError("No space left on device");
+        });
+        if (!isOnline) Service.CurrentStatus = ::StandIns::WebService::Status::Down;
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
+        coins() = 777;
+        Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
+        Wait(3);
+        const auto player = id();
+        EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID(), isOnline);
+
+        take(phone);
+        Files::OnStep({});
+        Service.CurrentStatus = ::StandIns::WebService::Status::Up;
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the player has lost his first match\n" << Ui::Read();
+        EXPECT_EQ(coins(), 777);
+        if (isOnline) {
+            EXPECT_EQ(id(), player);
+        }
+    }
+}
+
 /// Before the partner's edition can use the friend's save, the save must be migrated from the standard edition.
 TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
     take("friend's");

@@ -154,6 +154,12 @@ static void logProfile() {
                                               stats->TotalTimesDismissed, stats->TotalMatches);
 }
 
+/// True if the player has a save. `RemoteDataSuccessfullySaved` can be false although he has one: after a damaged backup file was deleted, the web
+/// service may still have his save, and if the disk is full, the flag can't be stored. A player id or a backup file is therefore enough.
+static bool hasSave() {
+    return localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID() || Globals::RemotePlayerData->HasBackUpFile();
+}
+
 Routine Globals::loadPlayerData() {
     Tech::CodeDiagnostic time("Load Player Data");
     Globals::LocalPlayerData->Initialise();
@@ -187,15 +193,13 @@ Routine Globals::loadPlayerData() {
         // Until the player has an id or a save, each launch looks for an earlier save of his, because the last request may have failed. In the
         // partner's edition, he can also still accept a save that he has declined.
         const bool isSearched = localPlayer()->HasSearchedForSave && !BuildInfo::IsKesuBuild();
-        if (!localPlayer()->HasPlayerID() && !localPlayer()->RemoteDataSuccessfullySaved && !isSearched) {
+        if (!hasSave() && !isSearched) {
             bar(0.55f);
             co_await EndOf(checkForSaveByID());
         }
     }
     bar(0.6f);
-    // `RemoteDataSuccessfullySaved` can be false although the web service has a save, for example after a damaged backup file was deleted. A player
-    // id is therefore enough to load.
-    if (localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID()) {
+    if (hasSave()) {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
         const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
             if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
@@ -342,13 +346,24 @@ static Routine reloadAfterFirstSave() {
     Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
 }
 
+/// Called when the web service has the player's first save. If the disk was full, `LocalPlayerData.sav` still says that he has no id, and the next
+/// start would begin a new game. If the file can't be replaced, deletes it: without this file, the next start searches for his save.
+static void storeIDAgain() {
+    if (Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) return;
+    Engine::App::Guard([] { Engine::Files::Delete(LocalSavePlayerData::LocalSavePlayerDataFilePath()); });
+    Globals::LocalPlayerData->SaveAsync(); // the deleted file has made room
+}
+
 Routine Globals::DoRemoteSaveForPlayerID() {
     Tech::Log::Info("DoRemoteSaveForPlayerID start");
     const auto save = Globals::RemotePlayerData->SaveAsync();
     co_await save;
-    if (save->Value.DidSucceed) co_await EndOf(reloadAfterFirstSave());
-    else
+    if (save->Value.DidSucceed) {
+        storeIDAgain();
+        co_await EndOf(reloadAfterFirstSave());
+    } else {
         Tech::Log::Error("Failed to save remote player data.");
+    }
     if (Globals::LeagueManager) {
         Globals::LeagueManager->Initialise();
         Saved<LeagueDataModel>()->Reset();
