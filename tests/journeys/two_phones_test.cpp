@@ -1073,6 +1073,24 @@ TEST_F(TwoPhones, ANewPlayerOnAFullPhoneKeepsHisGameIfHeFreesUpSpaceWhileTheAppI
     }
 }
 
+TEST_F(TwoPhones, APlayerWhoReinstallsTheGameOnAFullPhoneCanFreeUpSpaceAndContinue) {
+    Device().AdvertisingId = AdvertisingId;
+    const auto player = playOn("old");
+    take("reinstalled");
+    Files::OnStep([](std::string_view step, const std::string& path) {
+        if (step == "write" && path.find(".sav") != path.npos) throw FileError("No space left on device");
+    });
+    Start();
+    PressWhenShown("AccountFoundAcceptButton");
+    PressWhenShown("YesButton");
+    Wait(1);
+    Files::OnStep({});
+    PressWhenShown("YesButton"); // was asked again, because the phone was still full
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    EXPECT_EQ(id(), player);
+    EXPECT_EQ(coins(), 4321);
+}
+
 /// Before the partner's edition can use the friend's save, the save must be migrated from the standard edition.
 TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
     take("friend's");

@@ -164,8 +164,8 @@ Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlaye
 
 /// Replaces the save of this device with `other`; a failure changes nothing. If another sign-in leads to the old save, this may be a borrowed phone:
 /// the old save keeps all its sign-ins, so that its owner can find it again. The old save of a guest couldn't be found again, so its ids are added to
-/// `other`.
-Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
+/// `other`. If the disk is full, the player can free up space and retry.
+Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string providerID, std::string providerKey, bool isSearch, Ref<SignInEnd> end) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto isSafe = std::make_shared<bool>(false);
     co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
@@ -191,6 +191,12 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string pro
             } else {
                 co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, isSamePlayer));
             }
+        } else {
+            const auto triesAgain = std::make_shared<bool>();
+            co_await AskYesNo("not_loaded", "not_loaded_description", "Retry", "Later", triesAgain);
+            // Begins with `SecureOwnGame` again: the failed `Take` has started a save, whose reply must arrive before `other` is taken.
+            if (*triesAgain) co_await takeOver(other, completesOnBoarding, providerID, providerKey, isSearch, end);
+            else if (!isSearch) *end = SignInEnd::Refused; // a search stays `Failed`, so that it is repeated
         }
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
@@ -292,7 +298,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
              Engine::ToText(decision->Chosen == Choice::Server));
     }
-    if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, end);
+    if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, isFromInitialLoad, end);
     else if (decision->Chosen == Choice::Device && (isFromInitialLoad || decision->IsOtherDeclined)) *end = SignInEnd::Refused; // changes nothing
     else if (decision->Chosen == Choice::Device) co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);

@@ -14,8 +14,9 @@ inline constexpr const char* FindPlayerAPIName = "player";
 inline constexpr const char* UnlinkPlayerAPIName = "playerunlink";
 
 /// Failed: the service gave no clear reply, or a step has failed. Refused: the save of this device belongs to another account, and the player doesn't
-/// want to change that; or the player has declined the account's save in the tutorial. In both cases, the new account isn't linked to the save of
-/// this device. After a search by the advertising id, `Refused` means that there is no earlier save, or that the player doesn't want it.
+/// want to change that; or the player has declined the account's save in the tutorial; or this device has no space for the save that he has chosen. In
+/// both cases, the new account isn't linked to the save of this device. After a search by the advertising id, `Refused` means that there is no earlier
+/// save, or that the player doesn't want it.
 enum class SignInEnd { Failed, Refused, Linked };
 
 /// `providerKey`: which kind of id `providerID` is. The id is stored in the save only after the decision. `isFromInitialLoad`: true for a search by

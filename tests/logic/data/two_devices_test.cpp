@@ -105,7 +105,8 @@ struct TwoDevices : ServiceTest {
         }
         EXPECT_TRUE(sync->IsDeleted()) << "the sign-in didn't end within 2000 frames";
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp && Globals::PopUps->CurrentPopUp->Type() == PopUpScreenType::Waiting);
-        return *end == RemoteSaveSync::SignInEnd::Linked;
+        End = *end;
+        return End == RemoteSaveSync::SignInEnd::Linked;
     }
     /// Saves while the service is down, so that the save stays in the backup file, and ends the app.
     void leaveUnsent(std::int64_t money) {
@@ -198,6 +199,7 @@ struct TwoDevices : ServiceTest {
     Ref<Factory> PopUps;
     bool ReplacesLinkedAccount = false;
     int TimesAskedToReplace = 0;
+    RemoteSaveSync::SignInEnd End{}; // of the last call of `signIn`
 };
 
 }
@@ -484,6 +486,42 @@ TEST_F(TwoDevices, IfTheDiskIsFullAnAccountDoesntCountAsLostBeforeItsLinkWasSent
     step(20);
     EXPECT_TRUE(ask->IsDeleted());
     EXPECT_FALSE(*isLost);
+}
+
+TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChosen) {
+    using enum RemoteSaveSync::SignInEnd;
+    const std::string phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
+    newDevice("Asha", 1050, {.HasID = false, .SignIn = Asha});
+    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
+    becomeKnown();
+    const auto there = id();
+    struct Row {
+        bool IsSearch, Retries;
+        RemoteSaveSync::SignInEnd End;
+    };
+    for (const auto& row : {Row{false, false, Refused}, Row{true, false, Failed}, Row{false, true, Linked}}) {
+        SCOPED_TRACE(std::to_string(row.IsSearch) + std::to_string(row.Retries));
+        newDevice("Ravi", 400, {.HasEndedTutorial = !row.IsSearch, .HasID = !row.IsSearch});
+        const auto here = id();
+        ReplacesLinkedAccount = row.Retries; // presses "Retry" or "Later"
+        TimesAskedToReplace = 0;
+        signIn(
+            row.IsSearch ? phone : Asha, Answer::Take,
+            [this] {
+                Service.Seconds = 0.5f;
+                fillDisk();
+            },
+            row.IsSearch ? EnrichedPlayerIDsData::GAID : Network);
+        EXPECT_EQ(End, row.End);
+        EXPECT_EQ(TimesAskedToReplace, 1);
+        EXPECT_EQ(id(), row.Retries ? there : here);
+        EXPECT_EQ(coins(), row.Retries ? 1050 : 400);
+        Service.Seconds = 0;
+    }
+    coins() = 1100;
+    EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed)
+        << "the reply to the last save of the old game was taken for a reply to a save of the chosen one";
+    EXPECT_EQ(atService(there), "Asha 1100");
 }
 
 TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave) {
