@@ -219,6 +219,9 @@ struct TwoPhones : GameTest {
         App::Pause(false);
         App::OpenLink("wendrocktarvelkesudev://migration?" + who);
     }
+    static std::string migrationQuestion() {
+        return Scenes::Find("WendrockMain/ScreenCanvas/PopUp/UserMigrationPopup/Panel/Body/Content/AccountFoundPanel/Message").Get<Text>()->Value();
+    }
     /// Tells the web service that the player has moved to the partner's edition, as that edition does.
     static void reportMove() {
         const auto report = Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync("{\"PlayerId\":\"" + id() + "\"}",
@@ -1110,8 +1113,13 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
         save();
         const auto owners = id();
         PressWhenShown("GamesServiceLoginButton");
-        if (isPartner) PressWhenShown("DoMigrationButton");
-        else choose("Other");
+        if (isPartner) {
+            ASSERT_TRUE(StepUntil([] { return IsShown("DoMigrationButton"); }, 60)) << Ui::Read();
+            EXPECT_EQ(migrationQuestion(), Language::Get("migration_found_replaces"));
+            PressWhenShown("DoMigrationButton");
+        } else {
+            choose("Other");
+        }
         ASSERT_TRUE(StepUntil([&] { return id() == friends && isSettled(); }, 60)) << Ui::Read();
         save();
         PressWhenShown("SocialLoginButton");
@@ -1349,6 +1357,8 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     take("partner");
     begin(); // this time, the player agrees to the migration
     goOver(player);
+    ASSERT_TRUE(StepUntil([] { return IsShown("DoMigrationButton"); }, 60)) << Ui::Read();
+    EXPECT_EQ(migrationQuestion(), Language::Get("migration_found")) << "a new player was warned about the loss of his game";
     PressWhenShown("DoMigrationButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(id(), player);

@@ -1,6 +1,7 @@
 #include "view/screens/popups/account_pop_up_views.h"
 #include "engine/core/language.h"
 #include "logic/account/remote_user_migration.h"
+#include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "tech/general/game_text.h"
@@ -144,6 +145,8 @@ void UserMigrationPopUpScreenView::showOnly(const Engine::Field<Engine::SceneObj
 void UserMigrationPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
                                               DateTime otherDateTime, bool isBySignIn) {
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
+    const bool replacesGame = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
+    parts.AccountFoundText->SetKey(replacesGame ? "migration_found_replaces" : "migration_found");
     parts.CancelConfirmationText->SetKey(isBySignIn ? "migration_leave_account" : "migration_leave");
     showOnly(&parts.AccountFoundPanel);
     showAccount(parts, playerDataModel, walletDataModel, otherDateTime);

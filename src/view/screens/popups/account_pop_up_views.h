@@ -55,6 +55,7 @@ struct UserMigrationPopUpScreenLayout final : Engine::Layout {
     Part<Engine::Text> AccountFound_SoftCurrencyText{this, "AccountFound_SoftCurrencyText"},
         AccountFound_HardCurrencyText{this, "AccountFound_HardCurrencyText"};
     Part<Engine::Text> AccountFound_LastUpdatedText{this, "AccountFound_LastUpdatedText"};
+    Part<Engine::Text> AccountFoundText{this, "AccountFoundText"};
     Part<Engine::Button> DoMigrationButton{this, "DoMigrationButton"}, CancelMigrationButton{this, "CancelMigrationButton"};
     /// Asks the player to confirm that he doesn't want the save that was found.
     Part<Engine::SceneObject> AccountFoundCancelConfirmationPanel{this, "AccountFoundCancelConfirmationPanel"};
