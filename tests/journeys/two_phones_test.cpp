@@ -1976,6 +1976,26 @@ TEST_F(TwoPhones, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMatchIfTh
     EXPECT_TRUE(StepUntil([&] { return id() == player && isSettled(); }, 60)) << Ui::Read();
 }
 
+TEST_F(TwoPhones, InThePartnersEditionANewPlayerGetsAnIdAfterARetryEvenIfTheStandardEditionsServiceNeverReplies) {
+    Device().AdvertisingId = AdvertisingId;
+    const auto hasId = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID() && isSettled(); };
+    const auto search = address() + "/api/tarvel/migration/get";
+    Http::Answer(search, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}}; });
+    usePartnerEdition(false);
+    take("partner");
+    begin();
+    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
+    Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
+    Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
+    ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 120)) << Ui::Read();
+    EXPECT_FALSE(hasId()) << "after a single attempt, the player can't be offered his earlier game any more";
+    Wait(31); // the button is locked for 30 s
+    const auto retry = Ui::Press(Scenes::Find("ServerIssuesPopup").FindBelow("RetryButton").Path());
+    EXPECT_TRUE(retry) << retry.InTheWay;
+    EXPECT_TRUE(StepUntil(hasId, 60)) << Ui::Read();
+    Http::StopAnswering(search);
+}
+
 /// The save is reloaded after a pause during which the player has moved to the partner's edition with his other phone.
 TEST_F(TwoPhones, APlayerWhoHasMovedCantPlayOnAfterAPauseAtAnOpenKitBagOrAtTheResultOfAMatch) {
     const auto isSentAway = [] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); };

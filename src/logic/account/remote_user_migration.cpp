@@ -23,6 +23,7 @@
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/records/boxes.h"
+#include "logic/networking/internet_connectivity_action.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "logic/screens/popups/message_pop_ups.h"
@@ -372,9 +373,11 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
     const bool isFound = reply->Value.Result == RemoteDataResult::Success;
     const auto other = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {
-        // A guest's damaged save counts as none. Otherwise, his new game would never get a player id.
-        const bool isDamagedGuest = isFound && kind.SignIn.first.empty() && !NewerSave::IsInTheWay;
-        *isAnswered = isDamagedGuest || (!isFound && reply->Value.IsRefusal);
+        // A guest's damaged save counts as none, and so does a missing reply if he has already pressed "Retry". Otherwise, his new game would never
+        // get a player id.
+        const bool isGuest = kind.SignIn.first.empty();
+        if (isFound) *isAnswered = isGuest && !NewerSave::IsInTheWay;
+        else *isAnswered = reply->Value.IsRefusal || (isGuest && InternetConnectivityAction::AttemptNumber > 0);
         Info(kind.Log("Migration data not found"));
         migrationOccurs->SetValue(false);
         co_return;
