@@ -143,6 +143,15 @@ TEST_F(LeaguesTest, ANewLeagueWeekIsRequestedAtMostOncePerMinuteUntilItHasBegun)
     EXPECT_TRUE(remote<LeagueDataModel>()->LeagueState);
 }
 
+TEST_F(LeaguesTest, AMigrationOffersLastWeeksPrizeOnlyIfThePlayerWasInALeagueLastWeek) {
+    const auto week = remote<LeagueDataModel>();
+    for (const std::uint32_t earnings : {0, 500}) {
+        week->PreviousWeekEarnings = earnings;
+        week->DoLeagueMigration();
+        EXPECT_EQ(week->HasRewardToCollect(), earnings != 0) << earnings;
+    }
+}
+
 TEST_F(LeaguesTest, IfTheDiskIsFullAMatchWhoseSaveHasFailedStillCounts) {
     Engine::Files::OnStep([](std::string_view step, const std::string&) {
         if (step == "write") throw Engine::FileError("No space left on device");

@@ -145,7 +145,7 @@ void LeagueDataModel::DoRewards() {
 }
 
 void LeagueDataModel::DoLeagueMigration() {
-    HasCollectedReward = false;
+    if (PreviousWeekEarnings != 0) HasCollectedReward = false; // 0: he had no last week, although `PreviousWeekPlace` is 1
     LeagueState = false;
     MigratedThisWeek = true;
 }
