@@ -41,9 +41,7 @@ public:
         if (hello.Number(2) == 0) _heard = _eventsHere = _unanswered = 0; // the player doesn't return to a room, so the counters start again
         _waiting.clear();
         _seen = hello.Number(3);
-        std::vector<std::pair<std::string, std::string>> parameters;
-        for (std::size_t part = 5; part + 1 < hello.Parts.size(); part += 2) parameters.emplace_back(hello.Text(part), hello.Text(part + 1));
-        _client->SetAuth(hello.Text(0), parameters);
+        _client->SetAuth(hello.Text(0), {});
         _client->GameVersion = hello.Text(1);
         const bool wantsRoom = hello.Number(2) != 0;
         if (wantsRoom && _client->ReconnectAndRejoin()) return;
@@ -202,7 +200,6 @@ private:
     }
     void OnPlayerEntered(const std::string& user) override { say(RoomMessage(Kind::PlayerEntered, user)); }
     void OnPlayerLeft(const std::string& user) override { say(RoomMessage(Kind::PlayerLeft, user)); }
-    void OnAuthFailed(const std::string& text) override { say(RoomMessage(Kind::Refused, text)); }
     void OnEvent(const RoomEvent& event) override {
         if (event.Number <= _seen) return; // an event from the room's cache that the game has already received
         // A `Remove` event confirms a received packet: it only changes the room's cache, and isn't sent to the opponent. Confirmations have no rate

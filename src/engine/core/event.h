@@ -92,8 +92,8 @@ public:
     }
     /// `line` must be a `Handler` of this event's type.
     void Join(Ref<Line> line) { add(std::move(line)); }
-    /// Calls a handler and returns true, unless its subscription has ended or its listener was deleted.
-    static bool Tell(Handler& handler, A... arguments);
+    /// Calls a handler, unless its subscription has ended or its listener was deleted.
+    static void Tell(Handler& handler, A... arguments);
 
 private:
     void walk(A... arguments);
@@ -163,6 +163,7 @@ protected:
     bool _deaf = false;
 
 private:
+    /// The last parameter is `event` again. It only determines the argument types `A`.
     template <class E, class F, class... A> Ref<Line> join(E& event, F handler, Event<A...>&) {
         // Converted to the base class first, so that all handler types share one implementation of the reference counter.
         Ref<Line> line(static_cast<Line*>(new Detail::Bound<F, A...>(*this, std::move(handler))));
@@ -176,10 +177,8 @@ private:
     template <class...> friend class Event;
 };
 
-template <class... A> bool Event<A...>::Tell(Handler& handler, A... arguments) {
-    if (!handler.Live || handler.To->_deaf) return false;
-    handler.Call(arguments...);
-    return true;
+template <class... A> void Event<A...>::Tell(Handler& handler, A... arguments) {
+    if (handler.Live && !handler.To->_deaf) handler.Call(arguments...);
 }
 
 template <class... A> void Event<A...>::walk(A... arguments) {

@@ -21,7 +21,8 @@ public:
         if (_text.size() > LongestJson) throw JsonError("JSON is too long");
         if (_text.starts_with("\xEF\xBB\xBF")) _at = 3; // skips a byte order mark, which some editors write
         value(0);
-        if (next() || _at < _text.size()) fail();
+        next();
+        if (_at < _text.size()) fail();
     }
 
 private:
@@ -143,7 +144,7 @@ private:
             if (point >= 0xD800 && point < 0xE000) fail(); // an unpaired surrogate
             return FromCodePoint(point);
         }
-        const auto place = now() ? names.find(now()) : names.npos;
+        const auto place = names.find(now());
         if (place == names.npos) fail();
         ++_at;
         return {meant[place]};

@@ -76,11 +76,12 @@ bool Texture::CostsLittle(const Bytes& bytes) {
     return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0;
 }
 
-Ref<Texture> Texture::Open(Source file, bool withPixels) {
+Ref<Texture> Texture::Open(Source file, bool withPixels, std::string name) {
     const Bytes bytes = file();
     auto picture = read(bytes, false);
     if (!picture) return picture;
     picture->_file = std::move(file);
+    picture->Name = std::move(name);
     if (withPixels) picture->decode(bytes);
     return picture;
 }

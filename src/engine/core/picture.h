@@ -23,8 +23,9 @@ public:
     static bool CostsLittle(const Bytes& bytes);
     /// Reads the file. Called again each time `Pixels` has to decode the image.
     using Source = std::function<Bytes()>;
-    /// Decodes only the size, and reads the file again when `Pixels` is called. `withPixels`: decodes the pixels immediately.
-    static Ref<Texture> Open(Source file, bool withPixels = false);
+    /// Decodes only the size, and reads the file again when `Pixels` is called. `withPixels`: decodes the pixels immediately. `name`: for error
+    /// messages.
+    static Ref<Texture> Open(Source file, bool withPixels = false, std::string name = "");
     Texture(int width, int height, Bytes pixels) : Width(width), Height(height), _pixels(std::move(pixels)) {}
     /// Rows from the top, four bytes per pixel. Empty if the file can't be read or is damaged; damage is logged once.
     const Bytes& Pixels() const;

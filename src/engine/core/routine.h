@@ -193,9 +193,6 @@ template <class First, class... Rest> constexpr bool ByValue() {
 }
 }
 
-template <> struct std::coroutine_traits<Engine::Routine> {
-    using promise_type = Engine::Routine::promise_type;
-};
 template <class First, class... Rest> struct std::coroutine_traits<Engine::Routine, First, Rest...> {
     static_assert(Engine::Detail::ByValue<First, Rest...>(), "a coroutine must take its parameters by value");
     using promise_type = Engine::Routine::promise_type;

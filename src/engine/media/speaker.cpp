@@ -64,7 +64,10 @@ void mix(float* out, std::size_t count) {
 void fill(void*, Uint8* stream, int length) {
     const std::span out(reinterpret_cast<float*>(stream), static_cast<std::size_t>(length) / sizeof(float));
     mix(out.data(), out.size());
-    for (float& sample : out) sample *= presence = std::clamp(isAway ? 0.f : 1.f, presence - Glide, presence + Glide);
+    for (float& sample : out) {
+        presence = std::clamp(isAway ? 0.f : 1.f, presence - Glide, presence + Glide);
+        sample *= presence;
+    }
 }
 
 bool isHeard() {
@@ -76,7 +79,6 @@ bool isHeard() {
 struct Background : Listener {
     Background() {
         On(App::Paused, [](bool on) {
-            if (!device) return;
             {
                 const Lock lock;
                 isAway = on;

@@ -1,8 +1,8 @@
 #include "engine/net/http_client.h"
 #include "engine/core/app.h"
 #include "engine/core/console.h"
+#include "engine/core/real_time.h"
 #include "engine/core/text.h"
-#include <chrono>
 #include <curl/curl.h>
 
 namespace Engine {
@@ -11,9 +11,9 @@ namespace {
 
 constexpr int MostRedirects = 5;
 
-/// Time of the last timeout of a request. Connections opened over 2 s earlier aren't reused: they may belong to a network that the phone has left,
-/// but still seem open.
-std::optional<std::chrono::steady_clock::time_point> lastSilence;
+/// Time of the last timeout of a request, in `RealSeconds`. Connections opened over 2 s earlier aren't reused: they may belong to a network that the
+/// phone has left, but still seem open.
+std::optional<double> lastSilence;
 
 std::string part(CURLU* url, CURLUPart which) {
     char* text = nullptr;
@@ -96,7 +96,6 @@ bool prepare(Transfer& transfer) {
         }
     CURL* handle = transfer.Handle;
     curl_easy_reset(handle);
-    curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
     curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
@@ -107,17 +106,12 @@ bool prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     // No cache: the address may differ in the next network, and the phone itself caches addresses for each network.
     curl_easy_setopt(handle, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
-    if (lastSilence) {
-        const auto since = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() - *lastSilence);
-        curl_easy_setopt(handle, CURLOPT_MAXLIFETIME_CONN, static_cast<long>(since.count()) + 1);
-    }
+    if (lastSilence) curl_easy_setopt(handle, CURLOPT_MAXLIFETIME_CONN, static_cast<long>(RealSeconds() - *lastSilence) + 1);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
     if (address->IsThisMachine) curl_easy_setopt(handle, CURLOPT_PROXY, "");
     setHeaders(transfer);
-    if (request.Method == "HEAD") {
-        curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
-    } else if (request.Method != "GET" || !request.Body.empty()) {
+    if (request.Method != "GET" || !request.Body.empty()) {
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.Body.size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.Body.empty() ? "" : reinterpret_cast<const char*>(request.Body.data()));
         curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.Method.c_str());
@@ -199,7 +193,7 @@ private:
     void end(CURL* handle, CURLcode result) {
         const auto place = std::find_if(Transfers.begin(), Transfers.end(), [&](const auto& one) { return one->Handle == handle; });
         curl_multi_remove_handle(Multi, handle);
-        if (result == CURLE_OPERATION_TIMEDOUT) lastSilence = std::chrono::steady_clock::now();
+        if (result == CURLE_OPERATION_TIMEDOUT) lastSilence = RealSeconds();
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         if (result == CURLE_OK && status >= 300 && status < 400 && followRedirect(**place, status)) {

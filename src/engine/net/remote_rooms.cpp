@@ -130,8 +130,11 @@ private:
         if (link->IsClosed() || Network::Reach() == Reach::None) return drop(RoomDisconnect::Exception);
         if (link->SecondsSilent() <= RoomLink::LongestSilence) return;
         link->Close();
-        const bool triesAgain = _stage == Stage::Connecting && _linksLeft-- > 0 && App::Guard([this] { openLink(); });
-        if (!triesAgain) drop(RoomDisconnect::ClientTimeout);
+        if (_stage == Stage::Connecting && _linksLeft > 0) {
+            --_linksLeft;
+            if (App::Guard([this] { openLink(); })) return;
+        }
+        drop(RoomDisconnect::ClientTimeout);
     }
 
     /// Sends `Hello` first, and pings later. `Hello` is queued before the link is open, because a crowded service closes links that send nothing.

@@ -62,7 +62,6 @@ struct RoomHub::State {
 
     std::vector<std::shared_ptr<Room>> Rooms;
     std::vector<std::weak_ptr<Client>> Clients;
-    std::function<bool(const std::string&, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
     /// Number of the last event. The initial value is the current time, so that numbers keep increasing after a restart: clients ignore events up to
     /// the highest number that they have received.
     std::int64_t Events = Clock::UtcNow().Ticks;
@@ -199,12 +198,6 @@ private:
     bool hasRoom() const override { return !_lastRoom.expired(); }
     void connect(bool intoRoom) override {
         unlessDropped([this, room = intoRoom ? _lastRoom.lock() : nullptr] {
-            if (_hub->Accepts && !_hub->Accepts(_user, _parameters)) {
-                _stage = Stage::Off;
-                tell([](RoomListener& one) { one.OnAuthFailed("The service does not know this player"); });
-                tell([](RoomListener& one) { one.OnDisconnected(RoomDisconnect::AuthFailed); });
-                return;
-            }
             _stage = Stage::Master;
             tell([](RoomListener& one) { one.OnConnected(); });
             if (!room) return tell([](RoomListener& one) { one.OnMasterReached(); });
@@ -320,10 +313,7 @@ RoomHub::RoomHub() : _state(std::make_shared<State>()) {
     _state->Frames = App::During(Phase::Answers, [state = std::weak_ptr(_state)](float seconds) {
         if (const auto here = state.lock()) here->Advance(seconds);
     });
-    _state->Accepts = [this](const auto& user, const auto& parameters) { return !Accepts || Accepts(user, parameters); };
 }
-
-RoomHub::~RoomHub() { _state->Accepts = nullptr; }
 
 Ref<RoomClient> RoomHub::NewClient() {
     auto client = std::make_shared<Client>(_state);

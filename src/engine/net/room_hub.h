@@ -7,7 +7,6 @@ namespace Engine {
 class RoomHub final : public RoomService {
 public:
     RoomHub();
-    ~RoomHub() override;
     RoomHub(const RoomHub&) = delete;
 
     Ref<RoomClient> NewClient() override;
@@ -16,8 +15,6 @@ public:
     void Drop(RoomClient& client, RoomDisconnect cause);
     /// True: queues the client's notifications. False: delivers them, in order.
     void Hold(RoomClient& client, bool on);
-    /// Decides whether a user may connect. Empty: all users may connect.
-    std::function<bool(const std::string& userId, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
     std::size_t RoomCount() const;
     /// Whether another player has a place in the client's current or last room, and is connected (`Present`) or not (`Away`).
     enum class Company { None, Away, Present };

@@ -85,6 +85,8 @@ struct Sockets : std::enable_shared_from_this<Sockets> {
         Context.restart();
         Context.poll();
     });
+    /// The context of all acceptors. Links that are still open when their acceptor is destroyed keep it alive; without the static pointer, the tests
+    /// would report them as leaks.
     static Ref<Sockets> Current() {
         static std::weak_ptr<Sockets> current;
         auto sockets = current.lock();
@@ -206,6 +208,7 @@ public:
         _acceptor.non_blocking(true);
     } catch (const std::system_error& error) {
         if (error.code() == asio::error::address_in_use) throw std::runtime_error("Port " + std::to_string(port) + " is taken");
+        // Other errors are thrown again automatically, as always in a constructor's `catch`.
     }
     int Port() const override { return _acceptor.local_endpoint().port(); }
     Ref<RoomLink> Accept() override {

@@ -25,7 +25,7 @@ Ref<Asset> loadTexture(const std::string& path) {
         // Decodes the image immediately, so that the first frame that shows it isn't delayed. JPEG images are decoded later, because they are large
         // and many are never shown.
         const bool isSoonSeen = Render::Current() && std::string_view(kind) != ".jpg";
-        if (auto picture = Texture::Open([file] { return Files::Read(file); }, isSoonSeen)) return picture;
+        if (auto picture = Texture::Open([file] { return Files::Read(file); }, isSoonSeen, path.substr(path.rfind('/') + 1))) return picture;
         tell(file, "no picture that can be read");
         return std::make_shared<Texture>(1, 1, Bytes()); // an image without pixels is drawn white
     }
