@@ -42,7 +42,7 @@ struct FontFace {
 namespace {
 
 /// The font of names, titles, buttons and numbers.
-constexpr const char* Display = "Baloo2-ExtraBold.ttf";
+constexpr const char* Titles = "Baloo2-ExtraBold.ttf";
 /// A lighter font for sentences, with Latin letters only. Its letters are smaller than those of the fonts below, so they are enlarged.
 constexpr const char* Sentences = "Baloo2-SemiBold.ttf";
 constexpr float SentencesLarger = 1.09f;
@@ -55,9 +55,6 @@ constexpr const char* Families[] = {"Baloo2Devanagari", "NotoSans",          "No
 
 /// Steps per pixel: sizes, offsets and outlines of rendered letters are rounded to quarter pixels.
 constexpr float Steps = 4;
-/// Maximum number of texture pages. If there are more, all letters are discarded, and rendered again when needed. Otherwise letters of unused sizes
-/// would accumulate, and texts with letters on several pages would need more draw calls.
-constexpr std::size_t MostPages = 1;
 
 struct Key {
     const FontFace* Face;
@@ -148,7 +145,7 @@ std::unique_ptr<FontFace> Weight::open(const std::string& file) {
 
 /// Never freed, because letters are needed until the program ends.
 Weight& weight(bool isBold) {
-    static Weight &regular = *new Weight("Regular", Sentences, SentencesLarger), &bold = *new Weight("Bold", Display);
+    static Weight &regular = *new Weight("Regular", Sentences, SentencesLarger), &bold = *new Weight("Bold", Titles);
     return isBold ? bold : regular;
 }
 
@@ -198,16 +195,11 @@ std::vector<Run> runsOf(std::string_view text, Weight& faces) {
     return runs;
 }
 
+/// The rendered letters. When the page is full, all letters are discarded, and rendered again when needed. With more pages, letters of unused sizes
+/// would accumulate, and texts with letters on several pages would need more draw calls.
 struct Store {
     std::unordered_map<Key, Fonts::Drawn, KeyHash> Letters;
-    std::vector<Ref<GlyphPage>> Pages;
-
-    GlyphPage& PageFor(int width, int height, int& x, int& y) {
-        if (!Pages.empty() && Pages.back()->Take(width, height, x, y)) return *Pages.back();
-        Pages.push_back(std::make_shared<GlyphPage>());
-        Pages.back()->Take(width, height, x, y);
-        return *Pages.back();
-    }
+    Ref<GlyphPage> Page = std::make_shared<GlyphPage>();
 };
 Store& store() {
     static Store& one = *new Store;
@@ -335,27 +327,33 @@ const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, f
                   static_cast<int>(shift * Steps), static_cast<int>(std::lround(outline * Steps))};
     Store& all = store();
     if (const auto known = all.Letters.find(key); known != all.Letters.end()) return known->second;
-    if (all.Pages.size() > MostPages) all = {}; // safe, because visible texts keep references to their pages
-    Drawn& drawn = all.Letters[key];
+    Drawn drawn;
     FT_Face face = letter.Face->Drawer;
     FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(static_cast<float>(key.Size) * letter.Face->Larger * 64 / Steps), 72, 72);
-    if (FT_Load_Glyph(face, letter.Id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return drawn;
+    if (FT_Load_Glyph(face, letter.Id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return all.Letters[key] = drawn;
     FT_GlyphSlot slot = face->glyph;
     if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, static_cast<FT_Pos>(key.Shift * 64 / Steps), 0);
     const FT_BitmapGlyph picture = pictureOf(slot, static_cast<float>(key.Outline) / Steps);
-    if (!picture) return drawn;
+    if (!picture) return all.Letters[key] = drawn;
     if (const FT_Bitmap& bitmap = picture->bitmap; bitmap.width > 0 && bitmap.rows > 0) {
         // A transparent border of one pixel, so that scaled or rotated letters have soft edges.
         drawn.Width = static_cast<int>(bitmap.width) + 2;
         drawn.Height = static_cast<int>(bitmap.rows) + 2;
         drawn.Left = picture->left - 1;
         drawn.Top = picture->top + 1;
-        GlyphPage& page = all.PageFor(drawn.Width, drawn.Height, drawn.X, drawn.Y);
-        copy(bitmap, page, drawn.X + 1, drawn.Y + 1);
-        drawn.Page = all.Pages.back();
+        const auto hasRoom = [&] { return all.Page->Take(drawn.Width, drawn.Height, drawn.X, drawn.Y); };
+        bool fits = hasRoom();
+        if (!fits) {
+            all = {}; // safe, because visible texts keep references to their pages
+            fits = hasRoom();
+        }
+        if (fits) { // false: the letter is larger than a page
+            copy(bitmap, *all.Page, drawn.X + 1, drawn.Y + 1);
+            drawn.Page = all.Page;
+        }
     }
     FT_Done_Glyph(&picture->root);
-    return drawn;
+    return all.Letters[key] = drawn;
 }
 
 }

@@ -30,7 +30,7 @@ GlWindow::GlWindow(const std::string& title, Vector2 size, bool isHidden) : _isH
     if (_isHidden) return;
     SDL_GL_SetSwapInterval(1);
     SDL_DisplayMode mode{};
-    if (SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0) Engine::Display().RefreshRate = mode.refresh_rate;
+    if (SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0) Display().RefreshRate = mode.refresh_rate;
 }
 
 GlWindow::~GlWindow() {

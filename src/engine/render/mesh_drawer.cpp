@@ -69,9 +69,9 @@ Light onCricketers(Light light) {
 
 }
 
-static std::shared_ptr<const Material> plain(const char* look) {
-    const auto material = std::make_shared<Material>();
-    material->Look = look;
+static Material plain(const char* look) {
+    Material material;
+    material.Look = look;
     return material;
 }
 
@@ -111,7 +111,7 @@ void MeshDrawer::Begin() {
     _painted = {}; // reset here, because `Draw` isn't called in frames without cameras
 }
 
-MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
+MeshDrawer::Look& MeshDrawer::lookFor(const Material& material, bool isJointed) {
     using namespace Shaders;
     static const std::map<std::string, Recipe> Recipes = {
         {"Lit", {LitVertex, LitFragment}},
@@ -132,10 +132,8 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
         {"Outline", {OutlineVertex, OutlineFragment}},
     };
     static const Recipe Cricketer = {CricketerVertex, CricketerFragment};
-    const Material& material = materialOf(draw);
     const auto known = Recipes.find(material.Look);
     const Recipe* recipe = known == Recipes.end() ? &Recipes.at("Lit") : &known->second;
-    const bool isJointed = !draw.Bones.empty();
     if (isJointed && recipe->Vertex == LitVertex) recipe = &Cricketer;
     const std::tuple key{recipe, isJointed};
     if (const auto made = _looks.find(key); made != _looks.end()) return made->second;
@@ -206,7 +204,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
         const float reach = draw.CastsShadow && isDetailed ? 4 : draw.Bones.empty() ? 1 : 2;
         const Vector3 middle = draw.Place.Point(shape.Middle);
         if (!frustum.Meets(middle, shape.Radius * scale * reach)) continue;
-        Look& look = lookFor(draw);
+        Look& look = lookFor(materialOf(draw), !draw.Bones.empty());
         const Vector4 at = toScreen * Vector4{middle.X, middle.Y, middle.Z, 1};
         if (look.IsBlended || draw.Tint.A < 1) blended.push_back({&draw, &shape, &look, at.W + materialOf(draw).Number("_Farther")});
         else solid.push_back({&draw, &shape, &look, at.W});
@@ -374,22 +372,18 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
 }
 
 /// Prepares drawing a mesh again with another material.
-const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const std::shared_ptr<const Material>& as, const Matrix4& toScreen) {
-    MeshDraw draw;
-    draw.Shading = as;
-    draw.Bones = seen.Draw->Bones;
-    draw.Place = seen.Draw->Place;
-    const Look& look = lookFor(draw);
+const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const Material& as, const Matrix4& toScreen) {
+    const Look& look = lookFor(as, !seen.Draw->Bones.empty());
     look.Shaders.Use();
     Gl::Set(look.ToScreen, toScreen);
-    setPlace(look, draw);
+    setPlace(look, *seen.Draw);
     return look;
 }
 
 /// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: height on the screen of a 1 m object
 /// at a distance of 1 m; 1 is half of the camera's height on the screen.
 void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
-    static const auto outline = plain("Outline");
+    static const Material outline = plain("Outline");
     glFrontFace(GL_CCW);
     for (const auto& seen : all) {
         if (seen.Draw->Outline <= 0) continue;
@@ -406,7 +400,7 @@ void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScr
 void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScreen) {
     const Vector3 ray = _light.Direction.Normalised();
     if (ray.Y > -0.05f || _light.Shadow <= 0) return;
-    static const auto shadow = plain("Shadow");
+    static const Material shadow = plain("Shadow");
     const float x = ray.X / ray.Y, z = ray.Z / ray.Y, height = _light.ShadowHeight;
     Matrix4 flat;
     flat.M[4] = -x;

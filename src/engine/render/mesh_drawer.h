@@ -54,7 +54,7 @@ private:
     };
 
     void makePictures();
-    Look& lookFor(const MeshDraw& draw);
+    Look& lookFor(const Material& material, bool isJointed);
     void drawCamera(const CameraDraw& camera, Vector2 screen);
     void drawMesh(const Seen& seen, const Matrix4& toScreen);
     void drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vector4 area);
@@ -63,7 +63,7 @@ private:
     void drawShape(const Uploads::Shape& shape, int times = 1);
     void setMaterial(const Look& look, const MeshDraw& draw) const;
     void setPlace(const Look& look, const MeshDraw& draw) const;
-    const Look& useAgain(const Seen& seen, const std::shared_ptr<const Material>& as, const Matrix4& toScreen);
+    const Look& useAgain(const Seen& seen, const Material& as, const Matrix4& toScreen);
 
     Uploads& _uploads;
     std::vector<CameraDraw> _cameras;

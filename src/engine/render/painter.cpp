@@ -14,8 +14,7 @@ void Use(Ref<Painter> painter) {
     current = std::move(painter);
     hooks.clear();
     if (!current) return;
-    hooks = {App::During(Phase::Arrange, [](float) { current->Begin(Engine::Display().Size); }),
-             App::During(Phase::Show, [](float) { current->End(); })};
+    hooks = {App::During(Phase::Arrange, [](float) { current->Begin(Display().Size); }), App::During(Phase::Show, [](float) { current->End(); })};
 }
 
 Ref<Painter> NewPainter(const std::string& title, Vector2 size, bool isHidden) { return std::make_shared<GlPainter>(title, size, isHidden); }

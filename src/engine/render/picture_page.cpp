@@ -44,6 +44,7 @@ Ref<Spot> takeIn(const Ref<PicturePage>& page, int width, int height) {
         if (x < 0) continue;
         const auto spot = std::make_shared<Spot>(Spot{{}, page, x + PicturePage::Edge, row.Y + PicturePage::Edge, width, ++number, 0});
         row.Spots.insert(row.Spots.begin() + static_cast<std::ptrdiff_t>(index), spot);
+        page->Newest = number;
         return spot;
     }
     return nullptr;

@@ -29,6 +29,7 @@ public:
 
     PicturePage() : Texture(Side, Side, {}) {}
     std::vector<Row> Rows;
+    std::uint64_t Newest = 0; // the highest `Spot::Number` on this page
 };
 
 /// The texture that contains an image: a page or, for large and live images, the image itself.

@@ -35,19 +35,13 @@ std::unordered_map<std::string, Ref<Sprite>>& icons() {
     static std::unordered_map<std::string, Ref<Sprite>> all;
     return all;
 }
-Pieces iconPiece(const Ref<Sprite>& icon, std::size_t at, bool isBold) {
+Piece iconPiece(const Ref<Sprite>& icon, std::size_t at, bool isBold) {
     Piece piece;
     piece.Icon = icon;
     piece.Letter.Cluster = at;
     piece.Letter.Advance = iconHeight(isBold) * icon->Size.X / std::max(1.f, icon->Size.Y) + 2 * IconGap;
-    return {piece};
+    return piece;
 }
-
-struct Shaped {
-    std::string Text;
-    bool IsBold;
-    Pieces All;
-};
 
 /// Adds the letters of a part of the text that contains no icons.
 void addLetters(Pieces& pieces, std::string_view text, std::size_t begin, std::size_t end, bool isBold) {
@@ -80,7 +74,7 @@ Pieces split(const std::string& text, bool isBold) {
             continue;
         }
         addLetters(pieces, text, done, at, isBold);
-        for (auto& piece : iconPiece(icon->second, at, isBold)) pieces.push_back(std::move(piece));
+        pieces.push_back(iconPiece(icon->second, at, isBold));
         at = done = end + 1;
     }
     addLetters(pieces, text, done, text.size(), isBold);

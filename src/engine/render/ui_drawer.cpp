@@ -164,13 +164,11 @@ void UiDrawer::Draw(Vector2 screen) {
     glEnable(GL_BLEND);
     glEnable(GL_SCISSOR_TEST);
     for (const Batch& batch : _batches) {
-        const bool isCut = batch.Clip.Z >= 0;
+        const Vector4 clip = batch.Clip.Z < 0 ? Vector4{0, 0, screen.X, screen.Y} : batch.Clip;
         // Rounds outwards, so that partially covered pixels are included.
         const auto from = [](float at) { return static_cast<GLint>(std::floor(std::max(0.f, at) + 0.01f)); };
         const auto to = [](float at, float most) { return static_cast<GLint>(std::ceil(std::min(at, most) - 0.01f)); };
-        const GLint x = isCut ? from(batch.Clip.X) : 0, y = isCut ? from(batch.Clip.Y) : 0;
-        const GLint right = isCut ? to(batch.Clip.X + batch.Clip.Z, screen.X) : static_cast<GLint>(screen.X);
-        const GLint top = isCut ? to(batch.Clip.Y + batch.Clip.W, screen.Y) : static_cast<GLint>(screen.Y);
+        const GLint x = from(clip.X), y = from(clip.Y), right = to(clip.X + clip.Z, screen.X), top = to(clip.Y + clip.W, screen.Y);
         if (right <= x || top <= y) continue;
         glScissor(x, y, right - x, top - y);
         const bool isMask = batch.Masking != UiDraw::Mask::None;

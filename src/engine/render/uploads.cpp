@@ -72,18 +72,14 @@ void uploadTo(const PicturePage::Spot& spot, const Texture& picture) {
     }
 }
 
-/// Uploads images added after number `seen`, and returns the highest number.
-std::uint64_t refresh(const PicturePage& page, std::uint64_t seen) {
-    std::uint64_t highest = seen;
+/// Uploads images added after number `seen`.
+void refresh(const PicturePage& page, std::uint64_t seen) {
     for (const auto& row : page.Rows)
         for (const auto& one : row.Spots) {
             const auto spot = one.lock();
             const auto picture = spot && spot->Number > seen ? spot->Of.lock() : nullptr;
-            if (!picture) continue;
-            uploadTo(*spot, *picture);
-            highest = std::max(highest, spot->Number);
+            if (picture) uploadTo(*spot, *picture);
         }
-    return highest;
 }
 
 /// Uploads new letters.
@@ -149,7 +145,8 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
         refresh(cover);
     } else if (page) {
         if (isNew) glTexStorage2D(GL_TEXTURE_2D, PicturePage::Halvings + 1, GL_RGBA8, PicturePage::Side, PicturePage::Side);
-        known.Seen = refresh(*page, known.Seen);
+        if (known.Seen < page->Newest) refresh(*page, known.Seen);
+        known.Seen = page->Newest;
     } else if (live) {
         if (isNew) glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, live->Width, live->Height);
     } else if (isNew) {
