@@ -131,7 +131,7 @@ template <> struct FieldKind<SceneObject> {
     static constexpr bool FindsItself = true;
     static std::string Kind() { return "object"; }
     static void Read(const FieldReader& reader, SceneObject& kept) { kept = reader.GetObject(); }
-    static void Copy(const FieldReader& reader, const SceneObject& from, SceneObject& to) { to = reader.Copied && from ? reader.Copied(from) : from; }
+    static void Copy(const FieldReader& reader, const SceneObject& from, SceneObject& to) { to = reader.Copied(from); }
 };
 
 /// A component of the same tree. If T is an incomplete type, declare the field as `Field<Handle<T>>`.

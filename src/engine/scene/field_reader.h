@@ -49,7 +49,7 @@ public:
     const FieldValue* Value; // null while copying, or if no file mentions the field
     SceneObject Owner;
     Faults* Wrong;
-    /// Set while copying. Maps an object of the original tree to its copy, and any other object to itself.
+    /// Set while copying. Maps an object of the original tree to its copy, and any other object, also an empty one, to itself.
     std::function<SceneObject(const SceneObject&)> Copied;
 
     FieldReader Inside(const FieldValue* value) const {
@@ -67,8 +67,8 @@ public:
     SceneObject GetObject() const;
     /// Throws an error saying that the named object lacks this component.
     [[noreturn]] void ThrowMissing(const std::type_info& component) const;
-    /// While a tree of objects is being copied: returns the copy of a component. Returns the component itself if it is outside the tree, or if no
-    /// tree is being copied. `place` is the component's address, cast to `type`.
+    /// While a tree of objects is being copied: returns the copy of a component, or the component itself if it is outside the tree. `place` is the
+    /// component's address, cast to `type`.
     std::shared_ptr<void> CopyOf(std::shared_ptr<Component> component, void* place, SceneObject::Type type) const;
 };
 

@@ -90,7 +90,7 @@ void FieldReader::ThrowMissing(const std::type_info& component) const {
 }
 
 std::shared_ptr<void> FieldReader::CopyOf(std::shared_ptr<Component> component, void* place, SceneObject::Type type) const {
-    if (component && !component->IsDestroyed() && Copied) {
+    if (component && !component->IsDestroyed()) {
         const auto before = component->Object().FindAll(type, false), after = Copied(component->Object()).FindAll(type, false);
         for (std::size_t i = 0; i < before.size(); ++i) // an object can have several components of a type (UIAnimation)
             if (before[i].get() == place) return after.at(i);

@@ -22,7 +22,9 @@ public:
     std::uint64_t Moved = 0; // value of `Moves` at the last change of position, rotation, scale or parent; moves by the layout don't count
     static inline std::uint64_t Moves = 0;
     Component* Rect = nullptr; // the object's `Engine::Rect`, cached because `engine/ui` often needs it
-    Vector2 Size;              // cached size of that rect, valid while `Measured` equals `SizeChanges`
+    // `Size`: cached size of that rect, valid while `Measured` equals `SizeChanges`. `Settled`: value of `SizeChanges` when the rect last placed the
+    // object
+    Vector2 Size;
     std::uint64_t Measured = 0, Settled = 0;
     static inline std::uint64_t SizeChanges = 1;
     bool Stirred = true; // the canvas must update this object or one of its descendants

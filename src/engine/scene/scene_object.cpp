@@ -163,13 +163,7 @@ void SceneObject::RotateAround(Vector3 point, Vector3 axis, float degrees) const
 }
 Matrix4 SceneObject::ToWorld() const { return (**this).ToWorld(); }
 
-void SceneObject::KeepAcrossScenes() const {
-    std::vector<Node*> nodes{&**this};
-    for (std::size_t i = 0; i < nodes.size(); ++i) {
-        nodes[i]->Keeps = true;
-        for (const auto& child : nodes[i]->Children) nodes.push_back(child.get());
-    }
-}
+void SceneObject::KeepAcrossScenes() const { (**this).Keeps = true; }
 
 void SceneObject::knowHowToCopy(const std::type_info& type, std::shared_ptr<Component> (*make)()) { Components::AddType(type, make); }
 
@@ -204,7 +198,10 @@ std::vector<std::shared_ptr<void>> SceneObject::FindAll(Type type, bool below) c
 // ---- copies
 
 namespace {
-using Copies = std::unordered_map<const Node*, std::shared_ptr<Node>>;
+struct Copies {
+    std::unordered_map<const Node*, std::shared_ptr<Node>> Nodes;
+    std::vector<std::pair<const Component*, std::shared_ptr<Component>>> Components; // each with its original; their fields aren't copied yet
+};
 
 std::shared_ptr<Node> copyNodes(const Node& from, Copies& copies) {
     auto node = Stage::Current().NewNode(from.Name);
@@ -214,7 +211,13 @@ std::shared_ptr<Node> copyNodes(const Node& from, Copies& copies) {
     node->Position = from.Position;
     node->Rotation = from.Rotation;
     node->Scale = from.Scale;
-    copies[&from] = node;
+    copies.Nodes[&from] = node;
+    for (const auto& component : from.Components) {
+        auto again = Components::MakeAgain(*component);
+        if (!again) throw std::logic_error("The component type " + ShortClassName(typeid(*component)) + " isn't registered, so it can't be copied");
+        Stage::Current().Attach(*node, again);
+        copies.Components.emplace_back(component.get(), std::move(again));
+    }
     for (const auto& child : from.Children) {
         auto copy = copyNodes(*child, copies);
         copy->Parent = node.get();
@@ -228,33 +231,17 @@ SceneObject SceneObject::Clone(SceneObject parent) const {
     const Node& from = **this;
     Node* above = parent.NodeOrNone();
     Copies copies;
-    std::shared_ptr<Node> copy;
-    {
-        const Stage::Making making;
-        copy = copyNodes(from, copies);
-        std::vector<std::pair<const Component*, std::shared_ptr<Component>>> made;
-        const std::function<void(const Node&)> components = [&](const Node& node) {
-            for (const auto& component : node.Components) {
-                auto again = Components::MakeAgain(*component);
-                if (!again)
-                    throw std::logic_error("The component type " + ShortClassName(typeid(*component)) + " isn't registered, so it can't be copied");
-                Stage::Current().Attach(*copies.at(&node), again);
-                made.emplace_back(component.get(), std::move(again));
-            }
-            for (const auto& child : node.Children) components(*child);
+    const auto copy = copyNodes(from, copies);
+    Faults faults("copy");
+    for (const auto& [old, again] : copies.Components) {
+        FieldReader reader(nullptr, again->Object(), faults);
+        reader.Copied = [&copies](const SceneObject& object) {
+            const auto place = copies.Nodes.find(object.Lock().get());
+            return place == copies.Nodes.end() ? object : SceneObject(place->second);
         };
-        components(from);
-        Faults faults("copy");
-        for (const auto& [old, again] : made) {
-            FieldReader reader(nullptr, again->Object(), faults);
-            reader.Copied = [&copies](const SceneObject& object) {
-                const auto place = copies.find(object.Lock().get());
-                return place == copies.end() ? object : SceneObject(place->second);
-            };
-            again->CopyFields(*old, reader);
-            again->SetEnabled(old->Enabled());
-            again->OnCopied(*old);
-        }
+        again->CopyFields(*old, reader);
+        again->SetEnabled(old->Enabled());
+        again->OnCopied(*old);
     }
     Stage::Current().Place(copy, above);
     return SceneObject(copy);

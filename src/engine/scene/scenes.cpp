@@ -137,7 +137,6 @@ std::size_t ObjectCount() { return Stage::Current().Objects; }
 }
 
 std::shared_ptr<Engine::Node> Engine::Stage::Make(const Template::Node& from, Faults& faults, Node* above) {
-    const Making making;
     std::vector<Scenes::Filling> toFill;
     auto node = Scenes::build(from, toFill, faults);
     node->Parent = above; // fields may refer to ancestors

@@ -29,7 +29,6 @@ void Stage::Place(const std::shared_ptr<Node>& node, Node* parent) {
     node->Moved = ++Node::Moves;
     if (parent) {
         parent->Children.push_back(node);
-        node->Scene = parent->Scene;
     } else {
         Top.push_back(node);
         node->Scene = ActiveScene;
@@ -69,7 +68,6 @@ void Stage::hide(Component& component) {
 
 void Stage::Refresh(Node& node) {
     node.Stir();
-    if (_making > 0) return;
     std::vector<Placed> found;
     gather(node, found);
     for (const auto& [one, at] : found)
@@ -173,14 +171,12 @@ void Stage::advance(Running& running) {
     std::exception_ptr error; // thrown by an inner coroutine and passed to the outer coroutine
     while (!running.Stopped && !running.Stack.empty()) {
         bool goesOn = false;
-        running.InStep = true;
         if (error) running.Stack.back().Fail(std::exchange(error, nullptr));
         try {
             goesOn = running.Stack.back().Step();
         } catch (...) {
             error = std::current_exception();
         }
-        running.InStep = false;
         if (running.Stopped) break;
         if (!goesOn) {
             running.Stack.pop_back(); // the outer coroutine continues immediately
@@ -216,7 +212,7 @@ void Stage::stepRoutines(float seconds, bool atEnd) {
         if (running->Left > 0 || (running->Task && !running->Task->IsDone)) continue;
         advance(*running);
     }
-    std::erase_if(_routines, [](const auto& running) { return running->Stopped && !running->InStep; });
+    std::erase_if(_routines, [](const auto& running) { return running->Stopped; });
 }
 
 // ---- freeing memory
@@ -228,8 +224,8 @@ void Stage::free() {
     }
     if (_dead.empty()) return;
     std::erase_if(_live, [](const auto& one) { return one->_destroyed; });
-    std::erase_if(_routines, [](const auto& running) { return running->Stopped && !running->InStep; });
-    const auto dead = std::exchange(_dead, {});
+    std::erase_if(_routines, [](const auto& running) { return running->Stopped; });
+    const auto dead = std::exchange(_dead, {}); // emptied before its objects are freed, because a component's destructor may destroy further objects
 }
 
 void Stage::Clear() {

@@ -26,12 +26,6 @@ public:
     void StopRoutines(const Component& component);
     void Clear();
 
-    /// While an instance exists, components of new objects get no `OnCreate` or `OnShow`. These calls follow when the tree is placed in the scene.
-    struct Making {
-        Making() { ++Current()._making; }
-        ~Making() { --Current()._making; }
-    };
-
     std::vector<std::shared_ptr<Node>> Top; // top-level objects, in order
     std::vector<Scene> Loaded{{0, "First"}};
     int ActiveScene = 0;
@@ -48,7 +42,7 @@ private:
         float Left = 0;
         std::uint64_t Since = 0; // the frame in which the wait began; its length doesn't count towards the wait
         Ref<TaskState> Task;
-        bool AtEnd = false, Stopped = false, InStep = false;
+        bool AtEnd = false, Stopped = false;
     };
 
     Stage();
@@ -61,6 +55,7 @@ private:
     void free();
     void hide(Component& component);
     void show(const std::vector<Placed>& found);
+    /// Updates `ActiveInScene` for a node and its descendants, and adds their components to `found`.
     void gather(Node& node, std::vector<Placed>& found);
 
     // All components whose `OnCreate` was called, in the order of these calls; removed only at the end of a frame.
@@ -69,7 +64,6 @@ private:
     bool _hasIdle = false; // true: at least one component in these lists doesn't override the method, and can be removed
     std::vector<std::shared_ptr<Running>> _routines;
     std::vector<std::shared_ptr<Node>> _dead;
-    int _making = 0;
     std::vector<Ref<void>> _hooks;
 };
 
