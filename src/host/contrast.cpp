@@ -48,8 +48,8 @@ bool isLike(Colour a, Colour b) { return std::abs(a.R - b.R) + std::abs(a.G - b.
 
 /// The contrast between the letters and the median of the pixels around them; 0: not measurable, for example because something covers the text.
 float contrastOf(const Text& text, const Frame& frame) {
-    const Box box = Around(text.Place().ToPixels(), text.Place().Corners())
-                        .Common({{Reach, Reach}, {static_cast<float>(frame.Width - Reach - 1), static_cast<float>(frame.Height - Reach - 1)}});
+    const Box box =
+        text.Place().OnScreen().Common({{Reach, Reach}, {static_cast<float>(frame.Width - Reach - 1), static_cast<float>(frame.Height - Reach - 1)}});
     const Colour letters = text.Shown();
     const float own = brightness(letters);
     std::vector<float> around;
@@ -87,7 +87,7 @@ std::string FaintTexts() {
     std::string all;
     for (const auto& top : Scenes::TopLevel())
         for (const auto& text : top.GetAllBelow<Text>()) {
-            if (!text->Enabled() || !text->Object().IsActiveInScene() || text->Value().empty() || !Canvas::Above(text->Object()) ||
+            if (!text->Enabled() || !text->Object().IsActiveInScene() || text->Value().empty() || !Canvas::Outermost(text->Object()) ||
                 text->Shown().A < 1)
                 continue;
             const float contrast = contrastOf(*text, frame);

@@ -36,10 +36,12 @@ private:
     static constexpr float SmallestLetters = 36, SmallestTouch = 140, Tolerance = 1;
 
     template <class TWidget> static bool isSeen(const TWidget& widget) {
-        return widget.Enabled() && widget.Object().IsActiveInScene() && Engine::Canvas::Above(widget.Object());
+        return widget.Enabled() && widget.Object().IsActiveInScene() && Engine::Canvas::Outermost(widget.Object());
     }
     /// Returns the widget's scale: canvas units per unit of the widget.
-    static float scaleOf(const Engine::Widget& widget) { return widget.Place().ToPixels().Up.Y / Engine::Canvas::Above(widget.Object())->Scale(); }
+    static float scaleOf(const Engine::Widget& widget) {
+        return widget.Place().ToPixels().Up.Y / Engine::Canvas::Outermost(widget.Object())->Scale();
+    }
     /// Adds a problem. The widget's path is shortened to the part below "Screens".
     void note(const Engine::Widget& widget, const std::string& what) {
         const auto path = widget.Object().Path();
@@ -74,15 +76,15 @@ private:
     /// button.
     static void widen(Engine::Box& area, const Engine::SceneObject& object) {
         for (const auto& widget : object.GetAll<Engine::Widget>())
-            if (widget->Enabled() && widget->TakesTouch()) area = area.Around(Engine::Around(widget->Place().ToPixels(), widget->Place().Corners()));
+            if (widget->Enabled() && widget->TakesTouch()) area = area.Around(widget->Place().OnScreen());
         for (const auto& child : object.Children())
             if (child.Active() && !child.Get<Engine::Button>()) widen(area, child);
     }
     void look(const Engine::Button& button) {
         if (!isSeen(button) || !button.Interactable()) return;
-        Engine::Box area = Engine::Around(button.Place().ToPixels(), button.Place().Corners());
+        Engine::Box area = button.Place().OnScreen();
         widen(area, button.Object());
-        const auto size = area.Size() * (1 / Engine::Canvas::Above(button.Object())->Scale());
+        const auto size = area.Size() * (1 / Engine::Canvas::Outermost(button.Object())->Scale());
         if (size.X > 0 && std::min(size.X, size.Y) < SmallestTouch - Tolerance)
             note(button, "is " + std::to_string(std::lround(size.X)) + " x " + std::to_string(std::lround(size.Y)));
     }

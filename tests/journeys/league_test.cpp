@@ -105,10 +105,7 @@ TEST_F(League, TheIntroductionScrollsToThePlayersLeague) {
         week().LeagueID = static_cast<std::uint32_t>(league);
         ASSERT_TRUE(GoTo(FrontEndScreenType::LeagueReveal));
         for (int i = 0; i < 2; ++i) ASSERT_TRUE((Wait(0.5f), Press(next())));
-        const auto boxOf = [](const Engine::SceneObject& object) {
-            const auto& rect = Engine::Rect::Of(object);
-            return Engine::Around(rect.ToPixels(), rect.Corners());
-        };
+        const auto boxOf = [](const Engine::SceneObject& object) { return Engine::Rect::Of(object).OnScreen(); };
         const auto view = Find("LeagueRevealScreen").Child("LadderScreen/View");
         const auto own = boxOf(view.Child("Rungs/League" + std::to_string(league))), seen = boxOf(view);
         EXPECT_GE(own.Min.Y, seen.Min.Y) << league;

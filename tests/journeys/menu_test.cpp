@@ -182,8 +182,7 @@ TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
 TEST_F(Menu, ADoubleTapOnPlayDoesntSelectTheEventOnTheNextScreen) {
     StartInMenu();
     const auto isEventInTheMiddle = [] { return Find(strip() + "/Event").LocalScale().X > Find(strip() + "/Stadium 1").LocalScale().X; };
-    const auto& button = Engine::Rect::Of(Find("PlayButton"));
-    const auto box = Engine::Around(button.ToPixels(), button.Corners());
+    const auto box = Engine::Rect::Of(Find("PlayButton")).OnScreen();
     for (int tap = 0; tap < 2; ++tap) {
         if (tap == 1) {
             ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));

@@ -27,7 +27,7 @@ void Canvas::SetMatch(float match) {
     Fit();
 }
 
-Handle<Canvas> Canvas::Above(const SceneObject& object) {
+Handle<Canvas> Canvas::Outermost(const SceneObject& object) {
     Handle<Canvas> top = object.Get<Canvas>();
     for (SceneObject at = object.Parent(); at; at = at.Parent())
         if (const auto canvas = at.Get<Canvas>()) top = canvas;
@@ -57,7 +57,6 @@ void Canvas::Arrange() { Surface::Current().Arrange(*_object); }
 
 void Canvas::OnShow() {
     ++Node::SizeChanges;
-    Place();
     Surface::Current().Add(*this);
     if (!Place().Parent()) Arrange();
 }

@@ -25,7 +25,7 @@ public:
     float Scale() const;
     Vector2 ScreenSize() const;
     /// The outermost canvas that contains an object, or the object's own canvas if no other contains it. Empty if there is none.
-    static Handle<Canvas> Above(const SceneObject& object);
+    static Handle<Canvas> Outermost(const SceneObject& object);
 
     /// Adapts the canvas to the screen's current size. Does nothing for a canvas inside another one.
     void Fit();

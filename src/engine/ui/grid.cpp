@@ -12,7 +12,10 @@ Vector2 Grid::grown(Vector2 room) const {
     float columns = std::clamp(std::floor((room.X + gap.X) / (smallest.X + gap.X)), 1.f, std::max(1.f, count));
     float rows = std::max(1.f, std::ceil(count / columns));
     const float more = rows + 1; // one more row, to avoid rows of different lengths
-    if (std::fmod(count, rows) != 0 && std::fmod(count, more) == 0 && more * (smallest.Y + gap.Y) <= room.Y + gap.Y) columns = count / (rows = more);
+    if (std::fmod(count, rows) != 0 && std::fmod(count, more) == 0 && more * (smallest.Y + gap.Y) <= room.Y + gap.Y) {
+        rows = more;
+        columns = count / rows;
+    }
     return {std::max(smallest.X, (room.X + gap.X) / columns - gap.X), std::max(smallest.Y, (room.Y + gap.Y) / rows - gap.Y)};
 }
 
@@ -25,8 +28,7 @@ Vector2 Grid::lineUp(Vector2 cell, float width) {
     for (const auto& child : (*_object).Children) {
         if (!child->Active) continue;
         Rect& one = Rect::Of(*child);
-        Vector2 size = cell;
-        if (cell.X == 0 || cell.Y == 0) size = {cell.X == 0 ? one.Size().X : cell.X, cell.Y == 0 ? one.Size().Y : cell.Y};
+        const Vector2 size{cell.X == 0 ? one.Size().X : cell.X, cell.Y == 0 ? one.Size().Y : cell.Y};
         if (_flow == GridFlow::Wrapped && next.X > 0 && next.X + size.X > width + 0.5f) {
             next = {0, next.Y + row + gap.Y};
             row = 0;

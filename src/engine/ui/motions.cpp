@@ -250,9 +250,9 @@ void Counts::start(Text& text) {
     const bool isSame = before.substr(0, last.Begin) == _said.substr(0, now.Begin) && before.substr(last.End) == _said.substr(now.End);
     text.Instead.clear();
     _since = -1;
-    if (now.End == 0 || _said[now.End] == '.' || (last.End == 0 || !isSame ? !_fromZero || !before.empty() : now.Value == last.Value)) return;
-    _from = last.End == 0 ? 0 : last.Value;
-    _to = now.Value;
+    const bool counts = last.End > 0 && isSame ? now.Value != last.Value : _fromZero && before.empty();
+    if (now.End == 0 || _said[now.End] == '.' || !counts) return;
+    _from = last.Value;
     _hasCommas = hasCommas(_said, now) || hasCommas(before, last); // checks both numbers, because a number below 1,000 has no commas
     _since = Clock::Uptime();
 }
@@ -267,7 +267,7 @@ void Counts::OnMove(Motion& motion) {
     if (spent < _seconds) {
         const float left = 1 - spent / _seconds;
         const auto place = figureIn(_said);
-        const auto value = std::llround(_to + (_from - _to) * left * left);
+        const auto value = std::llround(place.Value + (_from - place.Value) * left * left);
         _text->Instead = _said.substr(0, place.Begin) + (_hasCommas ? WithCommas(value) : std::to_string(value)) + _said.substr(place.End);
         return;
     }

@@ -239,7 +239,7 @@ private:
     Field<bool> _fromZero{this, "FromZero", false}; // true: also animates the first number, starting at 0
     Handle<Text> _text;
     std::string _said;
-    double _from = 0, _to = 0, _since = -1;
+    double _from = 0, _since = -1;
     bool _hasCommas = false;
 };
 

@@ -57,7 +57,8 @@ PointerRouter& PointerRouter::Current() {
 void PointerRouter::Step() {
     // The frame that removes the button can be long, and the player sees its result only afterwards.
     const bool isThere = isClickedThere();
-    if (std::exchange(_clicked.WasThere, isThere) || isThere) _clicked.At = Clock::Uptime();
+    if (isThere || _clicked.WasThere) _clicked.At = Clock::Uptime();
+    _clicked.WasThere = isThere;
     if (const Vector2 screen = Display().Size; std::exchange(_screen, screen) != screen)
         for (Finger& one : std::exchange(_fingers, {})) {
             one.Click = {};
@@ -111,9 +112,10 @@ void PointerRouter::began(const Touch& touch) {
 }
 
 void PointerRouter::hover(Finger& finger, Node* over) {
-    const SceneObject entered = nearest(over, PointerKind::Enter), toLeave = nearest(over, PointerKind::Exit);
-    if (!(toLeave == finger.ToLeave)) send(std::exchange(finger.ToLeave, toLeave), PointerKind::Exit, finger.Now);
-    if (!(entered == finger.Entered)) send(finger.Entered = entered, PointerKind::Enter, finger.Now);
+    const SceneObject now = nearest(over, PointerKind::Enter); // widgets that handle `Enter` also handle `Exit`
+    if (now == finger.Over) return;
+    send(std::exchange(finger.Over, now), PointerKind::Exit, finger.Now);
+    send(now, PointerKind::Enter, finger.Now);
 }
 
 void PointerRouter::moved(Finger& finger, Vector2 position) {
@@ -127,7 +129,7 @@ void PointerRouter::moved(Finger& finger, Vector2 position) {
 
 void PointerRouter::beginDrag(Finger& finger) {
     if (!finger.Now.Pressed) return;
-    const auto canvas = Canvas::Above(finger.Now.Pressed);
+    const auto canvas = Canvas::Outermost(finger.Now.Pressed);
     const Vector2 way = finger.Now.Position - finger.Start;
     if (!canvas) return;
     const float across = std::abs(way.X), along = std::abs(way.Y), enough = DragDistance * canvas->Scale();
@@ -145,7 +147,7 @@ void PointerRouter::beginDrag(Finger& finger) {
     finger.Now.Delta = way;
     send(finger.Drag, PointerKind::BeginDrag, finger.Now);
     finger.Now.Delta = {}; // `BeginDrag` has already reported the movement
-    if (!(finger.Up == finger.Drag)) send(std::exchange(finger.Up, {}), PointerKind::Up, finger.Now);
+    if (finger.Up != finger.Drag) send(std::exchange(finger.Up, {}), PointerKind::Up, finger.Now);
 }
 
 void PointerRouter::ended(Finger& finger) {
@@ -156,7 +158,7 @@ void PointerRouter::ended(Finger& finger) {
     send(finger.Drag, PointerKind::EndDrag, finger.Now);
     if (isClick) {
         const auto& button = Rect::Of(finger.Click);
-        _clicked = {finger.Click, Around(button.ToPixels(), button.Corners()), button.ToPixels().Back(finger.Now.Position), Clock::Uptime(), true};
+        _clicked = {finger.Click, button.OnScreen(), button.ToPixels().Back(finger.Now.Position), Clock::Uptime(), true};
         send(finger.Click, PointerKind::Click, finger.Now);
     }
     hover(finger, nullptr);

@@ -24,7 +24,7 @@ private:
         Pointer Now;
         Vector2 Start;
         SceneObject Up, Click, Drag;
-        SceneObject Entered, ToLeave; // the object that received the last `Enter`, and the object that receives `Exit` when the finger leaves it
+        SceneObject Over; // the object that received the last `Enter`, and receives `Exit` when the finger leaves it
     };
 
     bool meetsClicked(Vector2 pixel) const;

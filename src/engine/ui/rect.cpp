@@ -55,7 +55,7 @@ Rect* Rect::Parent() const {
     return parent ? static_cast<Rect*>(parent->Rect) : nullptr;
 }
 
-const std::vector<Widget*>& Rect::widgets() {
+const std::vector<Widget*>& Rect::widgets() const {
     const auto& all = node().Components;
     if (_known != all.size()) {
         _known = all.size();
@@ -85,8 +85,8 @@ Vector2 Rect::Size() const {
         const Vector2 share = AnchorMax() - AnchorMin();
         return own.Size = share == Vector2{} ? *_extra : parent->Size() * share + _extra;
     }
-    const_cast<Rect*>(this)->widgets();
-    return own.Size = _canvas ? _canvas->ScreenSize() : *_extra;
+    const Canvas* top = canvas();
+    return own.Size = top ? top->ScreenSize() : *_extra;
 }
 
 Vector2 Rect::origin() const {
@@ -123,9 +123,8 @@ void Rect::Settle() {
         follow();
         return place();
     }
-    widgets();
     Size(); // notices a change of the screen's size
-    if (_canvas) _canvas->Fit();
+    if (auto* top = canvas()) top->Fit();
 }
 
 void Rect::place() {

@@ -57,6 +57,8 @@ public:
     void Settle();
     /// Transforms canvas units relative to the pivot to pixels, as of the last layout.
     Affine ToPixels() const;
+    /// The bounds of this rect on the screen in pixels, as of the last layout.
+    Box OnScreen() const { return Around(ToPixels(), Corners()); }
     /// Transforms an object's local coordinates to those of its parent.
     static Affine Local(const Node& node);
 
@@ -82,10 +84,15 @@ private:
     Vector2 _placed;                                        // the object's position when last set by this rect
 
     // The widgets of the same object, cached because the canvas needs them in each frame.
-    const std::vector<Widget*>& widgets();
-    std::vector<Widget*> _widgets;
-    std::size_t _known = 0;
-    Canvas* _canvas = nullptr;
+    const std::vector<Widget*>& widgets() const;
+    /// The canvas among these widgets, or null.
+    Canvas* canvas() const {
+        widgets();
+        return _canvas;
+    }
+    mutable std::vector<Widget*> _widgets;
+    mutable std::size_t _known = 0;
+    mutable Canvas* _canvas = nullptr;
     friend class Surface;
 };
 

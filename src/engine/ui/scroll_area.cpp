@@ -96,23 +96,23 @@ void ScrollArea::move(Vector2 way) {
     way = movable(way);
     Rect& rect = Rect::Of(_content);
     if (way != Vector2{}) rect.SetAnchoredPosition(rect.AnchoredPosition() + way);
-    _left = place();
+    _placed = place();
 }
 
 void ScrollArea::beginDrag(const Pointer& pointer) {
     _isHeld = true;
     _finger = pointer.Finger;
     _speed = {};
-    _left = _seen = place();
+    _placed = _seen = place();
     const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
-    _from = _left + missing - Vector2{pulled(missing.X, size.X), pulled(missing.Y, size.Y)};
+    _from = _placed + missing - Vector2{pulled(missing.X, size.X), pulled(missing.Y, size.Y)};
     _start = Rect::Of(Viewport()).ToPixels().Back(pointer.Position - pointer.Delta);
 }
 
 void ScrollArea::drag(const Pointer& pointer) {
     if (!_isHeld) beginDrag(pointer);
     if (_finger != pointer.Finger) return;
-    _from += place() - _left; // code may have scrolled the content since the last touch event
+    _from += place() - _placed; // code may have scrolled the content since the last touch event
     move(_from + WayOf(pointer) - place());
     const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
     if (missing == Vector2{}) return;
@@ -131,17 +131,16 @@ void ScrollArea::OnLateFrame() {
 
 void ScrollArea::run() {
     const float seconds = App::FrameSeconds();
-    const Vector2 moved = place() - _left;
-    const Vector2 way = place() - std::exchange(_seen, place());
     const Vector2 size = Rect::Of(Viewport()).Size();
     const bool isResized = std::exchange(_size, size) != size;
     if (_isHeld) { // measures the finger's speed, averaged, for the glide after the finger is lifted
+        const Vector2 way = place() - std::exchange(_seen, place());
         if (seconds > 0) _speed = _speed + (way / seconds - _speed) * std::min(1.f, seconds * 14);
         return;
     }
-    if (moved != Vector2{} || isResized) { // code has moved the content, or the viewport was resized: the glide ends
+    if (place() != _placed || isResized) { // code has moved the content, or the viewport was resized: the glide ends
         _speed = {};
-        _left = place();
+        _placed = place();
         return;
     }
     for (float rest = seconds; rest > 0; rest -= LongestStep) glide(std::min(rest, LongestStep));
@@ -175,7 +174,7 @@ void ScrollArea::OnShow() {
     Rect::Of(Viewport()).CutsChildren = true;
     _isHeld = false;
     _speed = {};
-    if (_content.Exists()) _left = place();
+    if (_content.Exists()) _placed = place();
 }
 
 bool ScrollArea::Handles(PointerKind kind) const {

@@ -71,8 +71,8 @@ private:
     Field<bool> _fades{this, "Fades", true}; // fades at the upper and lower edge instead of cutting the content off
     Vector2 _speed;       // canvas units per second
     Vector2 _start;       // where the finger touched the viewport, in the viewport's coordinates
-    Vector2 _from, _left; // the content's position. `_from`: when the drag began (corrected if code moves the content);
-                          // `_left`: after the last change by this class
+    Vector2 _from, _placed; // the content's position. `_from`: when the drag began (corrected if code moves the content);
+                            // `_placed`: after the last change by this class
     Vector2 _seen, _size; // in the last frame. `_seen`: the content's position; `_size`: the viewport's size
     bool _isHeld = false;
     int _finger = 0; // the finger that scrolls, or scrolled last

@@ -97,28 +97,28 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     const bool isGoing = node.Destroyed;
     setDestroyed(node, false); // drawing needs the complete object
     const Rect* above = Rect::Of(node).Parent();
-    const auto canvas = Canvas::Above(node.Self());
+    const auto canvas = Canvas::Outermost(node.Self());
     if (!above || !canvas) return setDestroyed(node, isGoing);
     Box clip{{}, Display().Size};
     for (const Rect* one = above; one; one = one->Parent())
-        if (one->CutsChildren && !one->IsShaped) clip = clip.Common(Around(one->ToPixels(), one->Corners()));
+        if (one->CutsChildren && !one->IsShaped) clip = clip.Common(one->OnScreen());
     if (clip.IsEmpty()) return setDestroyed(node, isGoing);
     int order = 0;
     for (Node* at = &node; at; at = at->Parent)
-        if (const auto* nearest = Rect::Of(*at)._canvas) {
+        if (const auto* nearest = Rect::Of(*at).canvas()) {
             order = nearest->Order();
             break;
         }
     auto& one = _leaving.emplace_back(Leaving{{order, {}}, {}, Clock::Uptime(), seconds, scale});
     one.Last.Lists.Scale = canvas->Scale();
-    const Box all = Around(Rect::Of(node).ToPixels(), Rect::Of(node).Corners());
+    const Box all = Rect::Of(node).OnScreen();
     one.Middle = (all.Min + all.Max) / 2;
     draw(node, above->ToPixels(), clip, 1, &one.Last);
     setDestroyed(node, isGoing);
 }
 
-/// Draws the disappearing objects whose canvas order is at least `from` and less than `below`. Leaves them out if there would be too many draw calls,
-/// for example if one large pop-up replaces another.
+/// Draws the disappearing objects whose canvas order is at least `from` and less than `below`. Leaves an object out if it and the canvases together
+/// would need too many draw calls, for example if one large pop-up replaces another. Several objects at once can exceed this limit.
 void Surface::drawLeaving(Painter& painter, int from, int below) {
     constexpr std::size_t Most = 60; // number of draw calls per frame above which disappearing objects are left out
     const double now = Clock::Uptime();
@@ -159,9 +159,9 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha
     }
     alpha *= motion.Alpha;
     if (alpha <= 0) return;
-    if (rect._canvas && rect._canvas->Order() != layer->Order) {
+    if (const auto* canvas = rect.canvas(); canvas && canvas->Order() != layer->Order) {
         const float scale = layer->Lists.Scale;
-        layer = &newLayer(rect._canvas->Order());
+        layer = &newLayer(canvas->Order());
         layer->Lists.Scale = scale;
     }
     const auto each = [&](void (Widget::*step)(Rect&, Brush&)) {
@@ -199,8 +199,8 @@ void Surface::search(Node& node, const Affine& above, int order, int layer, Sear
     Rect& rect = Rect::Of(node);
     const Affine place = above * Rect::Local(node);
     const auto& widgets = rect.widgets();
-    if (rect._canvas && rect._canvas->Order() != order) {
-        order = rect._canvas->Order();
+    if (const auto* canvas = rect.canvas(); canvas && canvas->Order() != order) {
+        order = canvas->Order();
         layer = found.Layers++;
     }
     const bool isInside = place.Area() != 0 && rect.Corners().Holds(place.Back(found.Pixel));

@@ -131,8 +131,8 @@ void Text::paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, 
     const auto draw = [&](const Glyph& glyph) {
         const Box box{glyph.Min + shift, glyph.Max + shift};
         if (!lowest || glyph.IsIcon) return brush.Quad(box, glyph.UvMin, glyph.UvMax);
-        const float first = _shapedArea.Max.Y - line * std::floor((_shapedArea.Max.Y - (glyph.Min.Y + glyph.Max.Y) / 2) / line);
-        const auto at = [&](float y) { return Colour::Mix(tint, *lowest, std::clamp((first - y) / line, 0.f, 1.f)); };
+        const float top = _shapedArea.Max.Y - line * std::floor((_shapedArea.Max.Y - (glyph.Min.Y + glyph.Max.Y) / 2) / line);
+        const auto at = [&](float y) { return Colour::Mix(tint, *lowest, std::clamp((top - y) / line, 0.f, 1.f)); };
         brush.Quad(box, glyph.UvMin, glyph.UvMax, at(glyph.Max.Y), at(glyph.Min.Y));
     };
     std::vector<const Texture*> pages;

@@ -28,8 +28,6 @@ bool isBelow(const SceneObject& object, const SceneObject& above) {
     return false;
 }
 
-Box onScreen(const Rect& rect) { return Around(rect.ToPixels(), rect.Corners()); }
-
 SceneObject shown(const SceneObject& from, const std::string& name) {
     if (!from.Active()) return {};
     if (from.Name() == name) return from;
@@ -56,14 +54,14 @@ Aim aimAt(const std::string& path) {
         while (hidden.Active()) hidden = hidden.Parent();
         return {object, {}, hidden.Path() + " is hidden"};
     }
-    const auto canvas = Canvas::Above(object);
+    const auto canvas = Canvas::Outermost(object);
     if (!canvas) return {object, {}, path + " isn't on a canvas"};
     canvas->Arrange();
     const Rect& rect = Rect::Of(object);
-    Box seen = onScreen(rect);
+    Box seen = rect.OnScreen();
     for (const Rect* above = rect.Parent(); above; above = above->Parent()) {
         if (!above->CutsChildren) continue;
-        seen = seen.Common(onScreen(*above));
+        seen = seen.Common(above->OnScreen());
         if (seen.IsEmpty()) return {object, {}, path + " is scrolled out of " + above->Object().Path()};
     }
     seen = seen.Common({{}, Display().Size});

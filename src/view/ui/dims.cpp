@@ -26,7 +26,7 @@ void Dims::OnMove(Engine::Motion& motion) { motion.Alpha *= strength(); }
 // ---- StepsForward
 
 float StepsForward::largest() const {
-    const auto canvas = Engine::Canvas::Above(_object);
+    const auto canvas = Engine::Canvas::Outermost(_object);
     return canvas ? std::min(_widest * canvas->ScreenSize().X / Place().Size().X, _to.Get()) : 1;
 }
 

@@ -255,8 +255,7 @@ void HeadToHeadGameplayScreenView::Update() {
 }
 
 void HeadToHeadGameplayScreenView::PlaceOpponentCamera(Engine::Camera& camera) const {
-    const auto& frame = *layout<HeadToHeadGameplayLayout>().OpponentPicture;
-    const auto box = Engine::Around(frame.ToPixels(), frame.Corners());
+    const auto box = layout<HeadToHeadGameplayLayout>().OpponentPicture->OnScreen();
     const auto screen = Engine::Display().Size;
     camera.SetArea({box.Min.X / screen.X, box.Min.Y / screen.Y, box.Size().X / screen.X, box.Size().Y / screen.Y});
 }

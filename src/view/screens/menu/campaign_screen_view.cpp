@@ -147,7 +147,7 @@ void CampaignScreenView::EnteredScreen() {
         _reward = NewCoroutine(rewardSequence());
         On(_reward->BrokenOff, [this] { lock(false); }); // unlocks the map after an error
     }
-    Engine::Canvas::Above(parts.scrollViewRT)->Arrange(); // calculates the positions of the milestones, between which the paths are drawn
+    Engine::Canvas::Outermost(parts.scrollViewRT)->Arrange(); // calculates the positions of the milestones, between which the paths are drawn
     layPaths();
     // The map can open before the menu has announced the campaign. The player's runs count only after the announcement.
     if (Logic::CampaignDataModel::IsCampaignActive() && !savedCampaign()->HasPlayerSeenCampaign() && !savedCampaign()->OwesBag())

@@ -131,7 +131,7 @@ void InventoryScreenView::showNewCard() {
     if (card == _collection.end() && !isOnTop) card = std::ranges::find_if(_collection, canLevelUp);
     const auto list = layout<InventoryScreenLayout>().List.Get();
     if (card == _collection.end()) return list->SetScrollPosition({0, 1});
-    Engine::Canvas::Above(list->Object())->Arrange(); // calculates the positions of the rows, which are used below
+    Engine::Canvas::Outermost(list->Object())->Arrange(); // calculates the positions of the rows, which are used below
     const auto content = list->Content();
     const float seen = list->Place().Size().Y, hidden = Engine::Rect::Of(content).Size().Y - seen;
     if (hidden <= 0) return;

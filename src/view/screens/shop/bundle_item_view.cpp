@@ -68,7 +68,7 @@ void BundleItemView::Start() {
     On(area->On(PointerKind::Drag), [this](const Engine::Pointer& pointer) { _dragged += pointer.Delta.X; });
     On(area->On(PointerKind::EndDrag), [this] {
         constexpr float SwipeThreshold = 100; // canvas units
-        const float way = _dragged / Engine::Canvas::Above(_layout->Offer)->Scale();
+        const float way = _dragged / Engine::Canvas::Outermost(_layout->Offer)->Scale();
         if (std::abs(way) > SwipeThreshold) changeID(way < 0 ? 1 : -1);
     });
 }

@@ -260,7 +260,7 @@ void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
     // Coins aren't on sale while kit bags give more coins for the same gems, or if no pack has more coins than the next free reward.
     if (type == ShopItemType::SoftCurrency && !panelOf(type).Active()) type = ShopItemType::Bags;
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
-    Engine::Canvas::Above(page->Object())->Arrange(); // shelves that have just appeared have no position yet
+    Engine::Canvas::Outermost(page->Object())->Arrange(); // shelves that have just appeared have no position yet
     const auto panel = panelOf(type);
     const float length = Engine::Rect::Of(page->Content()).Size().Y - page->Place().Size().Y;
     _asked = type;
