@@ -17,9 +17,10 @@ static Ref<Material> look(const char* name) {
     return material;
 }
 
-/// The texture coordinate u tells the shader "Pieces" how to draw a vertex. -1..1: as light. 5..7 (around `Painted`): as powder in the sun. `Flat`:
-/// in its own colour, like paper.
-static constexpr Vector2 Flat{3, 3}, Painted{6, 0};
+/// The texture coordinate u tells the shader "Pieces" how to draw a vertex. -1..1: as light. 5..7 (around `Powder`): as powder in the sun. `Flat`:
+/// in its own colour, like paper. `Shrinks`: the same, but smaller close to the camera; v is then the paper's size.
+static constexpr Vector2 Flat{3, 3}, Powder{6, 0};
+static constexpr float Shrinks = 2.5f;
 
 static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint, Vector2 glow = Flat) {
     mesh.Vertices.push_back({place, {0, 1, 0}, glow, tint, 0});
@@ -216,47 +217,44 @@ void Particles::Play() {
     burstInTime();
 }
 
-void Particles::Stop() {
-    _isPlaying = false;
-    _next = _nextRising = _bursts->size();
-}
+void Particles::Stop() { _isPlaying = false; }
 
 void Particles::burstInTime() {
     constexpr float Rises = 0.6f; // maximum number of seconds that a shell rises before it bursts
     // sparks start this share of a tail's length away from the centre, because sparks at the same point would look like a blob
     constexpr float Opened = 0.3f;
     constexpr int Clouds = 9;
-    for (; _rise > 0 && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
+    for (; isShell() && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
         const auto& [x, y, z, when] = (*_bursts)[_nextRising];
         const Vector3 up{0, _rise * scaleOf(_object), 0};
         if (const float left = when - _time; left > 0)
-            _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, (_isPainted ? 0.8f : 1.5f) * _size * scaleOf(_object),
-                               _isPainted ? colourByDay(_nextRising) : Colour{1, 0.82f, 0.45f}, Kind::Rising});
+            _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, (_isByDay ? 0.8f : 1.5f) * _size * scaleOf(_object),
+                               _isByDay ? colourByDay(_nextRising) : Colour{1, 0.82f, 0.45f}, Kind::Rising});
     }
     for (; _next < _bursts->size() && (*_bursts)[_next].W <= _time; ++_next) {
         const auto& [x, y, z, when] = (*_bursts)[_next];
         const Vector3 place = _object.ToWorld().Point({x, y, z});
-        const bool isShell = _rise > 0, isPowder = isShell && _isPainted;
+        const bool isPowder = isShell() && _isByDay;
         const Colour shell = isPowder ? colourByDay(_next) : anyColour(), core = isPowder ? colourByDay(_next + 1) : anyColour();
-        const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // alternates between small and large bursts
+        const float force = !isShell() ? 1 : _next % 2 ? 1.15f : 0.75f; // alternates between small and large bursts
         const float flash = force * _flash * scaleOf(_object);
         for (int i = 0; i < Clouds && isPowder; ++i) { // adds clouds of powder, because sparks alone are hard to see against a bright sky
             const Vector3 way = evenWay(i, Clouds);
             _pieces.push_back({place + way * (0.32f * flash), way * (0.9f * flash), 0, _life * chance(0.75f, 0.95f), flash * chance(0.42f, 0.6f),
                                Colour::Mix(shell, {}, 0.15f), Kind::Cloud});
         }
-        if (_flash > 0) _pieces.push_back({place, {}, 0, !isShell ? 0.1f : _isPainted ? 0.35f : 0.7f, flash, shell, Kind::Star});
+        if (_flash > 0) _pieces.push_back({place, {}, 0, !isShell() ? 0.1f : _isByDay ? 0.35f : 0.7f, flash, shell, Kind::Star});
         for (int i = 0; i < _burst; ++i) {
             const bool isCore = _isRound && i % 3 == 0;
             add(place, !_isRound ? anyColour() : isCore ? core : shell, force * (isCore ? 0.5f : 1), Opened * _tail, i);
-            if (isShell && i % 4 == 0) _pieces.back().Size *= _isPainted ? 1.4f : 1.8f;
+            if (isShell() && i % 4 == 0) _pieces.back().Size *= _isByDay ? 1.4f : 1.8f;
         }
     }
 }
 
 void Particles::SetByDay(Colour above, Colour horizon) {
-    _isPainted = _byDay.IsSet;
-    if (!_isPainted || _byDay->size() < 3) return;
+    _isByDay = _byDay.IsSet;
+    if (!_isByDay || _byDay->size() < 3) return;
     auto colours = _byDay.Get();
     const auto apart = [](Colour a, Colour b) { return Vector3{a.R - b.R, a.G - b.G, a.B - b.B}.Length(); };
     colours.erase(std::ranges::min_element(colours, {}, [&](Colour one) { return std::min(apart(one, above), apart(one, horizon)); }));
@@ -266,7 +264,7 @@ void Particles::SetByDay(Colour above, Colour horizon) {
 Colour Particles::colourByDay(std::size_t shell) const { return (*_byDay)[(_firstColour + shell) % _byDay->size()]; }
 
 Colour Particles::anyColour() const {
-    const auto& colours = _isPainted ? *_byDay : *_colours;
+    const auto& colours = _isByDay ? *_byDay : *_colours;
     if (colours.empty()) return {};
     return colours[std::min(static_cast<std::size_t>(chance(0, static_cast<float>(colours.size()))), colours.size() - 1)];
 }
@@ -277,7 +275,7 @@ void Particles::add(Vector3 place, Colour tint, float force, float flown, int on
                                  : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
     const Vector3 speed = way * (_speed * scale * force);
     _pieces.push_back({place + speed * (_isRound || flown > 0 ? flown : chance(0, 0.12f)), speed, flown,
-                       flown + _life * (_isPainted ? chance(0.55f, 0.75f) : chance(0.6f, 1.2f)), _size * scale * chance(0.6f, 1.3f), tint});
+                       flown + _life * (_isByDay ? chance(0.55f, 0.75f) : chance(0.6f, 1.2f)), _size * scale * chance(0.6f, 1.3f), tint});
 }
 
 void Particles::OnFrame(float seconds) {
@@ -317,16 +315,16 @@ static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour ti
 
 /// Adds a glowing head with a tail. `before` returns the head's position a number of seconds ago. By day, the tail is a long, thin, coloured line,
 /// because light would be invisible.
-static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turned, float reach, Colour tint, bool isPainted) {
-    const Vector2 middle = isPainted ? Painted : Vector2{};
+static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turned, float reach, Colour tint, bool isByDay) {
+    const Vector2 middle = isByDay ? Powder : Vector2{};
     const Vector3 ahead = turned * Vector3{0, 0, 1};
     constexpr int Parts = 2;
     for (int i = 0; i <= Parts; ++i) {
         const float ago = static_cast<float>(i) / Parts, left = 1 - ago;
         const Vector3 at = before(ago * tail), way = before((ago + 0.1f) * tail) - at;
-        const Vector3 side = Cross(way, ahead).Normalised() * (reach * (isPainted ? 0.65f * left : 0.17f + 0.38f * left));
-        const Colour there = tint.WithAlpha(tint.A * (isPainted ? std::sqrt(left) : 0.9f * left));
-        const float cooled = isPainted ? std::min(ago, 0.4f) : 0; // the tail is white only next to the head
+        const Vector3 side = Cross(way, ahead).Normalised() * (reach * (isByDay ? 0.65f * left : 0.17f + 0.38f * left));
+        const Colour there = tint.WithAlpha(tint.A * (isByDay ? std::sqrt(left) : 0.9f * left));
+        const float cooled = isByDay ? std::min(ago, 0.4f) : 0; // the tail is white only next to the head
         const auto now = vertex(mesh, at - side, there, middle + Vector2{-1, cooled});
         vertex(mesh, at + side, there, middle + Vector2{1, cooled});
         if (i > 0) quad(mesh, now - 2, now, now + 1, now - 1);
@@ -336,7 +334,7 @@ static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turn
 
 /// Adds a glint of four thin rays, for burning powder.
 static void addGlint(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
-    for (const Vector2 ray : {Vector2{1, 0.14f}, {0.14f, 1}}) addGlow(mesh, place, turned, reach, tint, Painted, ray);
+    for (const Vector2 ray : {Vector2{1, 0.14f}, {0.14f, 1}}) addGlow(mesh, place, turned, reach, tint, Powder, ray);
 }
 
 /// Lets the shader shrink the piece when it comes close to the camera. `first`: index of the piece's first vertex.
@@ -344,7 +342,7 @@ static void keepSmall(Mesh& mesh, std::size_t first, Vector3 middle, float reach
     for (; first < mesh.Vertices.size(); ++first) {
         auto& corner = mesh.Vertices[first];
         corner.Normal = (corner.Position - middle) / reach;
-        corner.Uv = {2.5f, reach};
+        corner.Uv = {Shrinks, reach};
     }
 }
 
@@ -352,7 +350,7 @@ static void keepSmall(Mesh& mesh, std::size_t first, Vector3 middle, float reach
 static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
     constexpr float Rays[] = {1, 0.5f, 0.78f, 0.42f, 0.92f, 0.6f, 0.45f, 0.85f, 0.5f, 0.7f, 0.4f};
     constexpr std::uint32_t Corners = 2 * std::size(Rays);
-    addGlow(mesh, place, turned, reach, tint.WithAlpha(0.7f * tint.A), Painted);
+    addGlow(mesh, place, turned, reach, tint.WithAlpha(0.7f * tint.A), Powder);
     for (const auto& [size, colour] : {std::pair{1.2f, tint}, {0.75f, Colour{1, 1, 0.92f, tint.A}}}) { // coloured rays, and white rays inside
         const auto middle = vertex(mesh, place, colour), first = middle + 1;
         for (std::uint32_t i = 0; i < Corners; ++i) {
@@ -378,16 +376,16 @@ MeshDraw Particles::Draw() const {
     if (_pieces.empty()) return {};
     Mesh& mesh = begin(_mesh);
     const Quaternion turned = _object.Rotation();
-    const Vector2 middle = _isPainted ? Painted : Vector2{};
+    const Vector2 middle = _isByDay ? Powder : Vector2{};
     for (const auto& piece : _pieces) {
         const float left = 1 - piece.Age / piece.Life;
         const float glitter =
-            _rise > 0 && left < 0.5f && !_isPainted ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // flickers while it burns out
-        const float fades = piece.Is == Kind::Rising && _isPainted ? 1 : std::min(1.f, _isPainted ? 3.5f * left * left : 2.5f * left);
+            isShell() && left < 0.5f && !_isByDay ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // flickers while it burns out
+        const float fades = piece.Is == Kind::Rising && _isByDay ? 1 : std::min(1.f, _isByDay ? 3.5f * left * left : 2.5f * left);
         const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * fades);
         if (piece.Is == Kind::Star) {
-            _rise > 0 ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left),
-                                piece.Tint.WithAlpha((_isPainted ? 0.4f : 0.6f) * left * left), middle)
+            isShell() ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left),
+                                piece.Tint.WithAlpha((_isByDay ? 0.4f : 0.6f) * left * left), middle)
                       : addStar(mesh, piece.Place, turned, piece.Size * (0.6f + 0.4f * left),
                                 piece.Tint.WithAlpha(std::min(1.f, 3 * left))); // largest at the beginning
         } else if (piece.Is == Kind::Cloud)
@@ -401,10 +399,10 @@ MeshDraw Particles::Draw() const {
                 const Vector3 falls{0, -_gravity / drag, 0};
                 return piece.Place - falls * seconds - (piece.Speed - falls) * (std::expm1(drag * seconds) / drag);
             };
-            addSpark(mesh, before, std::min(_isPainted ? 1.6f * _tail * std::min(1.f, 2 * left) : _tail.Get(), piece.Age), turned,
-                     piece.Size * (_isPainted ? 0.27f + 0.15f * left : 0.4f + 0.6f * left), tint, _isPainted);
+            addSpark(mesh, before, std::min(_isByDay ? 1.6f * _tail * std::min(1.f, 2 * left) : _tail.Get(), piece.Age), turned,
+                     piece.Size * (_isByDay ? 0.27f + 0.15f * left : 0.4f + 0.6f * left), tint, _isByDay);
             const float twinkle = std::sin(26 * piece.Age + 99 * piece.Size);
-            if (_isPainted && _rise > 0 && piece.Is == Kind::Bit && left < 0.6f && twinkle > 0.3f)
+            if (_isByDay && isShell() && piece.Is == Kind::Bit && left < 0.6f && twinkle > 0.3f)
                 addGlint(mesh, piece.Place, turned, 1.7f * piece.Size * twinkle * std::min(1.f, 4 * left), piece.Tint);
         } else {
             const std::size_t first = mesh.Vertices.size();

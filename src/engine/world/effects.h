@@ -80,6 +80,7 @@ private:
     }
     void OnFrame(float seconds) override;
     void burstInTime();
+    bool isShell() const { return _rise > 0; } // true: the bursts are fireworks
     Colour anyColour() const;
     Colour colourByDay(std::size_t shell) const;
     void add(Vector3 place, Colour tint, float force = 1, float flown = 0, int one = -1);
@@ -107,7 +108,8 @@ private:
     Field<std::vector<Colour>> _colours{this, "Colours", Optional}, _byDay{this, "ColoursByDay", Optional};
     Field<bool> _playsOnShow{this, "PlaysOnShow", false};
     std::vector<Piece> _pieces;
-    bool _isPlaying = false, _isPainted = false;
+    bool _isPlaying = false;
+    bool _isByDay = false; // true: adapted to a bright sky
     float _time = 0, _due = 0;
     Vector3 _last;
     // `_next`: index of the next burst. `_nextRising`: index of the next shell to rise. `_firstColour`: index of the first shell's colour in

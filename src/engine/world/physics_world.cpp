@@ -83,8 +83,7 @@ struct Body {
     PhysicsBody About;
     std::unique_ptr<btCollisionShape> Shape;
     std::unique_ptr<btRigidBody> Rigid;
-    bool Moved = false; // moved by code since the last step
-    Vector3 Last;
+    Vector3 Last; // position after the last step, or where code has placed the body since
     int SeenVolumes = 0; // value of `VolumesRevision` when this body was last tested against the volumes; 0: the body must be tested in the next step
 };
 
@@ -139,7 +138,6 @@ struct PhysicsWorld::State {
 };
 
 PhysicsWorld::PhysicsWorld() : _state(std::make_unique<State>()) {
-    _state->World.setGravity({0, -9.81f, 0});
     _state->World.setApplySpeculativeContactRestitution(true);
     _state->World.setForceUpdateAllAabbs(false); // bounds of static bodies are updated only when they are placed
     // Contacts are solved in a fixed instead of a random order, so that runs are deterministic.
@@ -151,7 +149,7 @@ PhysicsWorld::~PhysicsWorld() {
 }
 
 PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
-    Body body{about, shapeOf(about.Shape), {}, false, about.Position};
+    Body body{about, shapeOf(about.Shape), {}, about.Position};
     const bool fixed = about.Mass <= 0;
     btVector3 inertia(0, 0, 0);
     if (!fixed) body.Shape->calculateLocalInertia(about.Mass, inertia);
@@ -211,7 +209,7 @@ void PhysicsWorld::Place(Id id, Vector3 position, Quaternion rotation) {
     body.Rigid->setWorldTransform(place);
     body.Rigid->setInterpolationWorldTransform(place);
     _state->World.updateSingleAabb(body.Rigid.get());
-    body.Moved = true;
+    body.Last = position; // so that the body doesn't pass through the volumes on the way
     body.SeenVolumes = 0;
     _state->Forget(id);
 }
@@ -256,9 +254,8 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
     for (auto& [id, body] : Bodies) {
         if (body.About.Mass <= 0 && !body.About.Kinematic) continue;
         const Vector3 now = from(body.Rigid->getWorldTransform().getOrigin());
-        // If code has moved the body, it didn't pass through the volumes on the way.
-        const Vector3 last = body.Moved || body.About.Kinematic ? now : body.Last;
-        const bool isStill = last == now && now == body.Last;
+        const Vector3 last = body.About.Kinematic ? now : body.Last;
+        const bool isStill = now == body.Last;
         if (isStill && body.SeenVolumes == VolumesRevision) continue; // nothing has changed
         body.SeenVolumes = isStill ? VolumesRevision : 0;
         CheckedRevision = 0;
@@ -270,10 +267,10 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
             if (touched && !was) notices.push_back({span.In, {Touching::Enter, false, id, volumeId}});
             if (was && is) notices.push_back({1, {Touching::Stay, false, id, volumeId}});
             if ((was || touched) && !is) notices.push_back({touched ? span.Out : 0, {Touching::Exit, false, id, volumeId}});
-            is ? (void)Inside.insert(pair) : (void)Inside.erase(pair);
+            if (is) Inside.insert(pair);
+            else Inside.erase(pair);
         }
         body.Last = now;
-        body.Moved = false;
     }
 }
 
@@ -302,9 +299,6 @@ bool PhysicsWorld::IsAtRest() const { return _state->Quiet >= State::StepsToRest
 
 std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
     const bool isAtRest = IsAtRest();
-    if (!isAtRest)
-        for (auto& [id, body] : _state->Bodies)
-            if (std::exchange(body.Moved, false)) body.Last = from(body.Rigid->getWorldTransform().getOrigin());
     // Smaller steps make a fast ball bounce correctly. Their number is fixed, so that runs are deterministic.
     constexpr int parts = 4;
     std::map<std::pair<Id, Id>, float> touching; // collected after each part, because a bouncing ball is in the air again at the end of the step
