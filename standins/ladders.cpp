@@ -95,7 +95,7 @@ Json Ladders::GetLeague(const Json& request) {
     std::optional<LastPlace> last;
     if (old && IsWeekOver(*old, now)) {
         const auto weekEnd = *DateTime::Parse(text(old, "EndLeagueDate"), "yyyy-MM-dd HH:mm:ss");
-        const auto league = std::clamp<std::int64_t>(number(old, "LeagueID"), 1, 13);
+        const auto league = std::clamp<std::int64_t>(number(old, "LeagueID"), 1, HighestLeague);
         const auto rows = ladder(player, static_cast<int>(league), weekEnd, weekEnd);
         const auto place = placeOf(rows, player);
         last = {static_cast<std::int64_t>(place) + 1, MovementOf(rows, place, rulesOf(league))};

@@ -40,9 +40,8 @@ bool IsWeekOver(const Json& league, DateTime now) {
 }
 
 Json NextLeagueWeek(const std::optional<Json>& old, const std::optional<LastPlace>& last, DateTime now) {
-    constexpr std::int64_t highestLeague = 13;
     const Json before = old.value_or(Json::Object());
-    const auto league = std::clamp<std::int64_t>(FigureOf(before, "LeagueID"), 1, highestLeague);
+    const auto league = std::clamp<std::int64_t>(FigureOf(before, "LeagueID"), 1, HighestLeague);
     const auto earnings = FigureOf(before, "CurrentWeeklyEarnings");
     const bool hasPlayed = FigureOf(before, "CurrentMatchesPlayed") > 0;
     const bool isOver = last.has_value();
@@ -51,7 +50,7 @@ Json NextLeagueWeek(const std::optional<Json>& old, const std::optional<LastPlac
         return value ? *value : otherwise;
     };
     const auto newLeague =
-        !isOver ? league : std::clamp<std::int64_t>(league + (hasPlayed ? last->Movement : std::min(last->Movement, 0)), 1, highestLeague);
+        !isOver ? league : std::clamp<std::int64_t>(league + (hasPlayed ? last->Movement : std::min(last->Movement, 0)), 1, HighestLeague);
 
     Json next = Json::Object();
     next.Add("DataVersion", 2);

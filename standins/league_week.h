@@ -3,6 +3,9 @@
 
 namespace StandIns {
 
+/// Leagues are numbered from 1 to this number.
+inline constexpr int HighestLeague = 13;
+
 /// Reads a number from a player's save. Returns 0 for an invalid value, so that one player can't break the leaderboard for all others.
 std::int64_t FigureOf(const Engine::Json& saved, std::string_view name);
 

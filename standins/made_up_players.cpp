@@ -50,9 +50,9 @@ constexpr std::array<std::int64_t, 11> Unlocks{0, 10, 25, 75, 200, 400, 700, 120
 /// For each league, about the average number of the stadium at which its players play, before `stadiumOf` limits it to 10. A real player who plays
 /// ten matches a day and wins half of them is usually promoted from the first league after a week. Promotion from each later league needs more coins.
 /// `tools/simulate_ladder.py` simulates the progress of real players.
-constexpr std::array<double, 13> UsualStadium{3.1, 4.1, 5.2, 6.3, 7.1, 7.4, 7.7, 8.1, 8.7, 9.0, 9.5, 9.6, 10.2};
+constexpr std::array<double, HighestLeague> UsualStadium{3.1, 4.1, 5.2, 6.3, 7.1, 7.4, 7.7, 8.1, 8.7, 9.0, 9.5, 9.6, 10.2};
 /// Usual number of trophies that the players of each league have.
-constexpr std::array<std::int64_t, 13> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 3700, 4000};
+constexpr std::array<std::int64_t, HighestLeague> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 3700, 4000};
 // Number of hours of a week in which generated players play. They don't play in the last hour of the week, so their final results are those that the
 // leaderboard showed during this hour.
 constexpr std::int64_t LastHour = 7 * 24 - 1;
@@ -224,10 +224,10 @@ Json record(const Ranked& player, int league, DateTime weekEnd) {
 namespace MadeUpPlayers {
 
 std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
+    league = std::clamp(league, 1, HighestLeague);
     const auto start = weekEnd - TimeSpan::FromDays(7);
     const auto hours = std::clamp<std::int64_t>((now - start).Ticks / TimeSpan::FromHours(1).Ticks, 0, LastHour);
     const auto week = scramble(static_cast<std::uint64_t>(start.Ticks / TimeSpan::FromDays(1).Ticks) * 16 + static_cast<std::uint64_t>(league));
-    league = std::clamp(league, 1, 13);
     std::vector<int> order(People.size());
     for (std::size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
     std::ranges::sort(order, {}, [&](int who) { return scramble(week ^ static_cast<std::uint64_t>(who)); });
@@ -275,7 +275,7 @@ std::optional<Json> RecordOf(const std::string& id, DateTime now) {
     if (!id.starts_with("WEEK-") || id.size() != 19) return {};
     const auto weekEnd = DateTime::Parse(id.substr(10), "yyyy-MMdd");
     const int league = number(std::string_view(id).substr(5, 2)), place = number(std::string_view(id).substr(7, 2));
-    if (!weekEnd || league < 1 || league > 13 || place < 0 || std::cmp_greater_equal(place, People.size())) return {};
+    if (!weekEnd || league < 1 || league > HighestLeague || place < 0 || std::cmp_greater_equal(place, People.size())) return {};
     return record(OfLeague(league, *weekEnd, now)[static_cast<std::size_t>(place)], league, *weekEnd);
 }
 

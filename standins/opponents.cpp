@@ -129,6 +129,8 @@ Json Opponents::FindPlayer(const Json& request) {
                                         {request.At("StadiumID").Text, request.At("TrophyCount").Text});
     if (recorded.empty() || Range(0, 2) == 0) return opponent;
     const auto match = oneOf(recorded);
+    // Copied into the invented opponent, because a recording has no name, country or avatar, and the game reads the members in a fixed order. Lists
+    // are empty if the recorded match ended early.
     for (auto& [name, value] : opponent.Members)
         if (const auto* kept = match.Find(name); kept && !(kept->Type == Json::Kind::Array && kept->Items.empty())) value = *kept;
     return opponent;

@@ -63,11 +63,6 @@ Task<> Review::Request() {
     return task;
 }
 
-Task<> Review::Launch() {
-    ++Launches;
-    return Request();
-}
-
 void UseAll(const std::string& content) {
     Script::Clear();
     Services::Use<Engine::AppServices>(std::make_shared<AppServices>());

@@ -38,7 +38,7 @@ struct LoggedEvent {
 /// Records the newest events for tests.
 template <class Base> class AnalyticsOf final : public Base {
 public:
-    void Start() override { IsStarted = true; }
+    void Start() override {}
     void Log(const std::string& event, const AnalyticsParameters& parameters) override {
         AddNewest(Events, LoggedEvent{event, parameters}, 5000);
     }
@@ -49,7 +49,6 @@ public:
         Purchases.push_back(product);
     }
 
-    bool IsStarted = false;
     std::vector<LoggedEvent> Events;
     std::map<std::string, std::string> Properties;
     std::string User;
@@ -59,16 +58,13 @@ public:
 class Attribution final : public Engine::Attribution {
 public:
     void Log(const std::string& event, const AnalyticsParameters& attributes) override { Events.push_back({event, attributes}); }
-    void SetGlobal(const std::string& name, const std::string& text, bool replace) override {
-        if (replace || !Global.contains(name)) Global[name] = text;
-    }
+    void SetGlobal(const std::string&, const std::string&, bool) override {}
     void LogAdRevenue(const std::string& network, const std::string& currency, double value) override {
         Events.push_back({"ad_revenue", {{"network", network}, {"currency", currency}, {"value", value}}});
     }
     void LogPurchase(const std::string& product) override { Events.push_back({"purchase", {{"product", product}}}); }
 
     std::vector<LoggedEvent> Events;
-    std::map<std::string, std::string> Global;
 };
 
 /// Serves the files of the edition's folder. Key: the file's name without extension; value: its content. Settings:
@@ -161,14 +157,13 @@ struct ScheduledNotification {
 /// Setting: script.notifications.permission (granted, refused, never)
 class Notifications final : public Engine::Notifications {
 public:
-    void SetChannel(const std::string& id, const std::string&, const std::string&, bool) override { Channels.insert(id); }
+    void SetChannel(const std::string&, const std::string&, const std::string&, bool) override {}
     void Schedule(int id, const std::string& title, const std::string& text, DateTime utcTime, Colour colour) override;
     void Cancel(int id) override;
     void CancelAll() override { Waiting.clear(); }
     void ClearShown() override { Shown.clear(); }
     Task<> RequestPermission() override;
 
-    std::set<std::string> Channels;
     std::vector<ScheduledNotification> Waiting, Shown;
 };
 
@@ -232,8 +227,7 @@ public:
 class Review final : public Engine::Review {
 public:
     Task<> Request() override;
-    Task<> Launch() override;
-    int Launches = 0;
+    Task<> Launch() override { return Request(); }
 };
 
 /// Recognises the words of a list if they are whole words, in any case, even if similar digits replace letters, such as 0 for o.

@@ -2,7 +2,7 @@
 #include "engine/core/crypto.h"
 #include "engine/core/names.h"
 #include "tech/general/log.h"
-#include <limits>
+#include <utility>
 
 NAMES_OF(Engine::JsonKind, None, StartObject, StartArray, PropertyName, Integer, Float, String, Boolean, Null, EndObject, EndArray);
 
@@ -18,7 +18,7 @@ template <class T> std::string fractionText(T value) {
     return text.find_first_of(".E") == std::string::npos ? text + ".0" : text;
 }
 
-bool hasText(JsonKind kind) { return kind != JsonKind::None && kind != JsonKind::Null && kind < JsonKind::EndObject && kind > JsonKind::StartArray; }
+bool hasText(JsonKind kind) { return kind > JsonKind::StartArray && kind < JsonKind::Null; }
 
 std::string shown(const Engine::JsonToken& token) { return hasText(token.Kind) ? token.Text : ""; }
 
@@ -138,8 +138,7 @@ const JsonDeserialiser::Token& JsonDeserialiser::next() {
 }
 
 void JsonDeserialiser::expect(JsonKind kind, const NullableText& value) {
-    const bool same = _current.Kind == kind && (value ? hasText(kind) && _current.Text == *value : !hasText(kind));
-    if (same) return;
+    if (_current.Kind == kind && (!value || _current.Text == *value)) return;
     throw FormatError("Data does not match. Actual Token:" + Engine::NameOf(_current.Kind) + ", Actual Value:" + shown(_current) +
                       ". Expected Token:" + Engine::NameOf(kind) + ", Expected Value:" + value.value_or(""));
 }
@@ -153,8 +152,7 @@ const JsonDeserialiser::Token& JsonDeserialiser::value(const std::string& name) 
 template <class T> T JsonDeserialiser::number(const Token& token) {
     const auto value = hasText(token.Kind) ? Engine::ParseInt(token.Text) : std::nullopt;
     if (!value) throw FormatError("Input text was not a whole number: " + shown(token));
-    if (*value < static_cast<std::int64_t>(std::numeric_limits<T>::min()) || *value > static_cast<std::int64_t>(std::numeric_limits<T>::max()))
-        throw std::overflow_error("The number is too large or too small: " + token.Text);
+    if (!std::in_range<T>(*value)) throw std::overflow_error("The number is too large or too small: " + token.Text);
     return static_cast<T>(*value);
 }
 
@@ -261,10 +259,8 @@ void JsonDeserialiser::ReadDeserialisables(const Engine::OrderedMap<std::string,
         const auto& callback = callbacks.At(name);
         next();
         expect(JsonKind::StartObject);
-        if (callback) callback(*this);
+        record(callback);
         Tech::Log::Info("Deserialsie " + name);
-        next();
-        expect(JsonKind::EndObject);
     }
 }
 

@@ -66,8 +66,9 @@ void ScreenController::loadBehindOverlay(const ScreenFuture& future, const Ref<I
 }
 
 Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter> presenter) {
-    do co_await Tech::Seconds(ScreenLoaderMinimumTimeInSeconds);
-    while (presenter->IsLoading());
+    do {
+        co_await Tech::Seconds(ScreenLoaderMinimumTimeInSeconds);
+    } while (presenter->IsLoading());
     arrive(future, presenter);
 }
 

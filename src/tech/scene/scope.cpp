@@ -140,8 +140,7 @@ void Physical::Instantiate() {
         throw std::logic_error("You are attempting to instantiate a physical that is not in the loaded state: " + ToString());
     On(Deleted, [this] { destroy(); });
     // Doesn't replace an existing object that was passed to the constructor.
-    if (!SceneObject.Exists() || IsClone)
-        SceneObject = TemplateKey() ? Engine::Scenes::Create(_template, GetDefaultParent()) : Scope->NewSceneObject();
+    if (!SceneObject.Exists()) SceneObject = TemplateKey() ? Engine::Scenes::Create(_template, GetDefaultParent()) : Scope->NewSceneObject();
     setupCollisionListenerIfNecessary();
     _state = PhysicalState::Instantiated;
     PostInstantiate();
