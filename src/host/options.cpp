@@ -23,11 +23,27 @@ const char* takeSize(Options& options, const std::string& text) {
     return nullptr;
 }
 
-template <class T> const char* takeSeconds(T& to, const std::string& text) {
-    const auto seconds = Engine::ParseDouble(text);
-    if (!seconds || !(*seconds > 0) || *seconds > 1e9) return "a number of seconds";
-    to = *seconds;
-    return nullptr;
+template <class T> auto seconds(T Options::*member) {
+    return [member](Options& options, const std::string& text) -> const char* {
+        const auto value = Engine::ParseDouble(text);
+        if (!value || !(*value > 0) || *value > 1e9) return "a number of seconds";
+        options.*member = *value;
+        return nullptr;
+    };
+}
+
+/// Returns false if the text isn't a number from 1 to `most`.
+bool readNumber(int& to, const std::string& text, int most) {
+    const auto value = Engine::ParseInt(text);
+    if (!value || *value < 1 || *value > most) return false;
+    to = static_cast<int>(*value);
+    return true;
+}
+
+auto number(int Options::*member) {
+    return [member](Options& options, const std::string& text) {
+        return readNumber(options.*member, text, 1'000'000'000) ? nullptr : "a number from 1 to 1000000000";
+    };
 }
 
 template <class T> auto into(T Options::*member) {
@@ -46,12 +62,10 @@ const std::vector<Option>& all() {
         {"--open", "NAME[:STATE]", "opens a screen or pop-up and skips the tutorial; times count from that moment. An unknown name prints all names",
          into(&Options::Open)},
         {"--headless", "", "draws nothing, and runs as fast as possible", into(&Options::IsHeadless)},
-        {"--seconds", "N", "ends after N seconds of game time", [](Options& o, const std::string& text) { return takeSeconds(o.Seconds, text); }},
+        {"--seconds", "N", "ends after N seconds of game time", seconds(&Options::Seconds)},
         {"--picture", "FILE", "draws without a window, and writes the last frame as PNG", into(&Options::Picture)},
-        {"--every", "SECONDS", "writes an image every SECONDS instead of the last frame; the file names contain the time",
-         [](Options& o, const std::string& text) { return takeSeconds(o.Every, text); }},
-        {"--from", "SECONDS", "time of the first image written by --every",
-         [](Options& o, const std::string& text) { return takeSeconds(o.From, text); }},
+        {"--every", "SECONDS", "writes an image every SECONDS instead of the last frame; the file names contain the time", seconds(&Options::Every)},
+        {"--from", "SECONDS", "time of the first image written by --every", seconds(&Options::From)},
         {"--sound", "FILE", "records the sound of a run without a window as WAV", into(&Options::Sound)},
         {"--do", "FILE", "presses, drags and types at given times; src/host/touch_script.h lists the commands", into(&Options::Do)},
         {"--robot", "MS",
@@ -64,29 +78,17 @@ const std::vector<Option>& all() {
         {"--event", "", "the robot plays the current event instead of matches, with a new ticket for each attempt", into(&Options::PlaysEvent)},
         {"--chores", "", "between matches the robot also opens bags, upgrades cards, and visits shop and events; prints a summary at the end",
          into(&Options::DoesChores)},
-        {"--matches", "N", "the robot ends after N matches",
-         [](Options& o, const std::string& text) {
-             o.Matches = static_cast<int>(Engine::ParseInt(text).value_or(0));
-             return o.Matches > 0 ? nullptr : "a number from 1";
-         }},
+        {"--matches", "N", "the robot ends after N matches", number(&Options::Matches)},
         {"--stadium", "N",
          "the robot's first match is at stadium N; later it chooses the stadiums. It gets coins for many entries, skips the tutorial, and "
          "unless --data is given, plays as a new player created for this run",
          [](Options& o, const std::string& text) {
-             o.Stadium = static_cast<int>(Engine::ParseInt(text).value_or(0));
              static const auto wanted = "a number from 1 to " + std::to_string(View::ContentSystem::StadiumCount());
-             return o.Stadium > 0 && o.Stadium <= View::ContentSystem::StadiumCount() ? nullptr : wanted.c_str();
+             return readNumber(o.Stadium, text, View::ContentSystem::StadiumCount()) ? nullptr : wanted.c_str();
          }},
         {"--seed", "N", "uses another sequence of random numbers; the default is 1, so runs are repeatable. No effect in a window",
-         [](Options& o, const std::string& text) {
-             o.Seed = static_cast<int>(Engine::ParseInt(text).value_or(0));
-             return o.Seed > 0 ? nullptr : "a number from 1";
-         }},
-        {"--frames", "N", "frames per second, such as 20 for an overheated phone",
-         [](Options& o, const std::string& text) {
-             o.Frames = static_cast<int>(Engine::ParseInt(text).value_or(0));
-             return o.Frames > 0 ? nullptr : "a number from 1";
-         }},
+         number(&Options::Seed)},
+        {"--frames", "N", "frames per second, such as 20 for an overheated phone", number(&Options::Frames)},
         {"--size", "WxH", "size of the window or the image, in pixels", takeSize},
         {"--language", "en|hi", "language of all texts",
          [](Options& o, const std::string& text) {
@@ -128,7 +130,7 @@ Options Options::Read(const std::vector<std::string>& words) {
     Options options;
     std::string faults;
     for (std::size_t i = 0; i < words.size(); ++i) {
-        const auto option = std::find_if(all().begin(), all().end(), [&](const Option& one) { return words[i] == one.Name; });
+        const auto option = std::ranges::find(all(), words[i], &Option::Name);
         if (option == all().end()) {
             faults += "There is no option " + words[i] + "\n";
         } else if (*option->Value && i + 1 == words.size()) {

@@ -15,16 +15,25 @@ namespace Host {
 
 using namespace Engine;
 
-static void touch(int finger, std::optional<Vector2> place) {
-    const auto& touches = Input::Touches();
-    const auto last = std::ranges::find_if(touches, [&](const Touch& one) { return one.Finger == finger && one.Phase != TouchPhase::Ended; });
-    if (place) return Input::TouchAt(*place, last == touches.end() ? TouchPhase::Began : TouchPhase::Moved, finger);
-    if (last != touches.end()) Input::TouchAt(last->Position, TouchPhase::Ended, finger);
+using Fingers = std::map<int, Vector2>;
+
+static void touch(Fingers& down, int finger, Vector2 place) {
+    Input::TouchAt(place, down.contains(finger) ? TouchPhase::Moved : TouchPhase::Began, finger);
+    down[finger] = place;
+}
+
+static void lift(Fingers& down, int finger) {
+    if (const auto last = down.extract(finger)) Input::TouchAt(last.mapped(), TouchPhase::Ended, finger);
+}
+
+static void leaveForAMoment() {
+    App::Pause(true);
+    App::Pause(false);
 }
 
 /// Presses random buttons, often before the last press has had an effect. Sometimes drags, keeps a finger down, touches places without a button,
 /// presses the back key, or leaves the app for a moment.
-static void stray(int count) {
+static void stray(Fingers& down, int count) {
     static std::mt19937 chance{Hand::Seed};
     const auto below = [](int end) { return std::uniform_int_distribution(0, end - 1)(chance); };
     const auto wait = [](int frames) {
@@ -42,45 +51,76 @@ static void stray(int count) {
             Input::Press(Key::Back);
         } else if (other == 1) {
             std::cout << "away" << std::endl;
-            App::Pause(true);
-            App::Pause(false);
+            leaveForAMoment();
         } else {
             const int finger = below(8) == 0; // 0 or 1; finger 1 may stay down
             const int frames = below(4) == 0 ? 1 + below(12) : 0;
             const Vector2 way{static_cast<float>(below(81) - 40), static_cast<float>(below(81) - 40)};
             std::cout << (button ? button.Path() : "field") << (frames ? " dragged" : "") << std::endl;
             for (int i = 0; i <= frames; ++i) {
-                touch(finger, place + way * static_cast<float>(i));
+                touch(down, finger, place + way * static_cast<float>(i));
                 wait(1);
             }
-            if (finger == 0 || below(2) == 0) touch(finger, {});
+            if (finger == 0 || below(2) == 0) lift(down, finger);
         }
         wait(below(3) == 0 ? 1 + below(6) : below(90));
     }
 }
 
-/// Reads the arguments of a command. Names can contain spaces, so the numbers of a drag are the last two words. For `type` and `set`, the text begins
-/// after the first space.
-bool TouchScript::read(Step& step, const std::string& rest) {
-    if (step.What == "back" || step.What == "away" || step.What == "f1" || step.What == "read" || step.What == "contrast") return rest.empty();
-    if (rest.empty()) return false;
-    step.Path = rest;
-    if (step.What == "press" || step.What == "picture") return true;
-    if (step.What == "stray" || step.What == "lift") return ParseInt(rest).has_value();
-    auto words = Split(rest, ' ');
-    if (step.What == "type" || step.What == "set") {
-        step.Path = words[0];
-        step.Text = Trim(rest.substr(words[0].size()));
-        return true;
+enum class First { None, Number, Name };
+enum class Second { None, Text, Place, Size };
+
+struct TouchScript::Command {
+    std::string_view Name;
+    First Begins; // the first argument
+    Second Ends; // the other arguments
+    /// `outcome` is a success, unless the command changes it.
+    void (*Do)(const Step& step, Fingers& down, Ui::Outcome& outcome);
+};
+
+const TouchScript::Command* TouchScript::find(std::string_view name) {
+    static const Command all[] = {
+        {"press", First::Name, Second::None, [](auto& step, auto&, auto& outcome) { outcome = Ui::Press(step.Name); }},
+        {"drag", First::Name, Second::Place, [](auto& step, auto&, auto& outcome) { outcome = Ui::Drag(step.Name, step.Place); }},
+        {"type", First::Name, Second::Text, [](auto& step, auto&, auto& outcome) { outcome = Ui::Type(step.Name, step.Text); }},
+        {"finger", First::Number, Second::Place, [](auto& step, auto& down, auto&) { touch(down, step.Number, step.Place); }},
+        {"lift", First::Number, Second::None, [](auto& step, auto& down, auto&) { lift(down, step.Number); }},
+        {"stray", First::Number, Second::None, [](auto& step, auto& down, auto&) { stray(down, step.Number); }},
+        {"back", First::None, Second::None, [](auto&...) { Input::Press(Key::Back); }},
+        {"f1", First::None, Second::None, [](auto&...) { Input::Press(Key::DevMenu); }},
+        {"away", First::None, Second::None, [](auto&...) { leaveForAMoment(); }},
+        {"read", First::None, Second::None, [](auto&...) { std::cout << Ui::Read() << std::flush; }},
+        {"contrast", First::None, Second::None, [](auto&...) { std::cout << FaintTexts() << std::flush; }},
+        {"picture", First::Name, Second::None, [](auto& step, auto&...) { WritePicture(step.Name); }},
+        {"size", First::None, Second::Size, [](auto& step, auto&...) { Display().Size = step.Place; }},
+        {"set", First::Name, Second::Text, [](auto& step, auto&...) { Config::Set(step.Name, step.Text); }},
+    };
+    const auto found = std::ranges::find(all, name, &Command::Name);
+    return found == std::end(all) ? nullptr : found;
+}
+
+/// Returns false if the arguments don't fit the command.
+bool TouchScript::read(Step& step, std::string arguments) {
+    if (step.What->Ends == Second::Text) { // the text can contain spaces, so it begins after the first space
+        const auto name = arguments.substr(0, arguments.find(' '));
+        step.Text = Trim(arguments.substr(name.size()));
+        arguments = name;
+    } else if (step.What->Ends != Second::None) { // names can contain spaces, so the numbers are the last two words
+        auto words = Split(arguments, ' ');
+        if (words.size() < 2) return false;
+        const auto x = ParseDouble(words[words.size() - 2]), y = ParseDouble(words.back());
+        if (!x || !y || (step.What->Ends == Second::Size && (*x < 16 || *y < 16))) return false;
+        step.Place = {static_cast<float>(*x), static_cast<float>(*y)};
+        words.resize(words.size() - 2);
+        arguments = Join(words, " ");
     }
-    if (words.size() < (step.What == "size" ? 2 : 3) || (step.What != "size" && step.What != "drag" && step.What != "finger")) return false;
-    const auto x = ParseDouble(words[words.size() - 2]), y = ParseDouble(words.back());
-    words.resize(words.size() - 2);
-    step.Path = Join(words, " ");
-    step.X = static_cast<float>(x.value_or(0));
-    step.Y = static_cast<float>(y.value_or(0));
-    if (step.What == "finger" && !ParseInt(step.Path)) return false;
-    return x && y && (step.What != "size" || (step.X >= 16 && step.Y >= 16));
+    if (step.What->Begins == First::Number) {
+        const auto number = ParseInt(arguments);
+        step.Number = static_cast<int>(number.value_or(0));
+        return number && std::in_range<int>(*number);
+    }
+    step.Name = arguments;
+    return arguments.empty() == (step.What->Begins == First::None);
 }
 
 TouchScript::TouchScript(const std::string& text, const std::string& fileName) : _file(fileName) {
@@ -90,52 +130,33 @@ TouchScript::TouchScript(const std::string& text, const std::string& fileName) :
         ++number;
         const std::string line = Trim(written);
         if (line.empty() || line[0] == '#') continue;
-        const std::size_t afterTime = line.find(' ');
-        const std::string rest = afterTime == std::string::npos ? "" : Trim(line.substr(afterTime));
-        const auto time = ParseDouble(line.substr(0, afterTime));
-        Step step;
-        step.Time = time.value_or(0);
-        step.Line = number;
-        step.What = rest.substr(0, rest.find(' '));
-        if (!time || !read(step, Trim(rest.substr(step.What.size()))))
+        const auto time = ParseDouble(line.substr(0, line.find(' ')));
+        const std::string rest = line.find(' ') == line.npos ? "" : Trim(line.substr(line.find(' ')));
+        const std::string name = rest.substr(0, rest.find(' '));
+        Step step{.Time = time.value_or(0), .Line = number, .What = find(name)};
+        if (!time || !step.What || !read(step, Trim(rest.substr(name.size()))))
             faults += fileName + ":" + std::to_string(number) + ": can't read \"" + line + "\"\n";
         _steps.push_back(std::move(step));
     }
     if (!faults.empty()) throw std::invalid_argument(faults);
-    std::stable_sort(_steps.begin(), _steps.end(), [](const Step& a, const Step& b) { return a.Time < b.Time; });
+    std::ranges::stable_sort(_steps, {}, &Step::Time);
 }
 
 bool TouchScript::WritesPictures() const {
-    return std::any_of(_steps.begin(), _steps.end(), [](const Step& step) { return step.What == "picture"; });
+    return std::ranges::any_of(_steps, [](const Step& step) { return step.What->Name == "picture"; });
 }
 
 bool TouchScript::Do(double now) {
     bool isDone = true;
-    while (_next < _steps.size() && _steps[_next].Time <= now) isDone &= take(_steps[_next++]);
-    return isDone;
-}
-
-bool TouchScript::take(const Step& step) const {
-    Ui::Outcome outcome{true, {}};
-    if (step.What == "press") outcome = Ui::Press(step.Path);
-    if (step.What == "drag") outcome = Ui::Drag(step.Path, {step.X, step.Y});
-    if (step.What == "finger") touch(static_cast<int>(*ParseInt(step.Path)), Vector2{step.X, step.Y});
-    if (step.What == "lift") touch(static_cast<int>(*ParseInt(step.Path)), {});
-    if (step.What == "type") outcome = Ui::Type(step.Path, step.Text);
-    if (step.What == "set") Config::Set(step.Path, step.Text);
-    if (step.What == "back") Input::Press(Key::Back);
-    if (step.What == "away") {
-        App::Pause(true);
-        App::Pause(false);
+    while (_next < _steps.size() && _steps[_next].Time <= now) {
+        const Step& step = _steps[_next++];
+        Ui::Outcome outcome{true, {}};
+        step.What->Do(step, _down, outcome);
+        if (outcome) continue;
+        std::cerr << _file << ":" << step.Line << ": " << outcome.InTheWay << "\n";
+        isDone = false;
     }
-    if (step.What == "f1") Input::Press(Key::DevMenu);
-    if (step.What == "stray") stray(static_cast<int>(*ParseInt(step.Path)));
-    if (step.What == "read") std::cout << Ui::Read() << std::flush;
-    if (step.What == "contrast") std::cout << FaintTexts() << std::flush;
-    if (step.What == "picture") WritePicture(step.Path);
-    if (step.What == "size") Display().Size = {step.X, step.Y};
-    if (!outcome) std::cerr << _file << ":" << step.Line << ": " << outcome.InTheWay << "\n";
-    return outcome.Done;
+    return isDone;
 }
 
 }

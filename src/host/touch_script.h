@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/maths.h"
+#include <map>
 #include <string>
 #include <vector>
 
@@ -34,18 +36,22 @@ public:
     bool WritesPictures() const;
 
 private:
+    struct Command;
     struct Step {
         double Time = 0;
-        std::string What, Path, Text;
-        float X = 0, Y = 0;
         int Line = 0;
+        const Command* What = nullptr;
+        std::string Name, Text;
+        int Number = 0;
+        Engine::Vector2 Place;
     };
-    static bool read(Step& step, const std::string& rest);
-    bool take(const Step& step) const;
+    static const Command* find(std::string_view name);
+    static bool read(Step& step, std::string arguments);
 
     std::string _file;
     std::vector<Step> _steps; // sorted by time
     std::size_t _next = 0;
+    std::map<int, Engine::Vector2> _down; // the fingers that touch the screen, with their positions
 };
 
 }

@@ -53,9 +53,9 @@ TEST(HostOptions, OptionsWithValuesOfAllTypesAreRead) {
 
 TEST(HostOptions, AllInvalidOptionsAreReportedInOneMessage) {
     const std::string faults = faultOf({"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing",
-                                        "--matches", "3", "--stadium", "15", "--data"});
+                                        "--matches", "3", "--stadium", "15", "--seed", "4294967297", "--data"});
     for (const char* part : {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing",
-                             "--matches needs --robot", "from 1 to 10, not \"15\"", "--data needs"})
+                             "--matches needs --robot", "from 1 to 10, not \"15\"", "not \"4294967297\"", "--data needs"})
         EXPECT_NE(faults.find(part), std::string::npos) << part << " is missing in the error message:\n" << faults;
     for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
 }
@@ -262,13 +262,22 @@ TEST_F(TouchScriptTest, EachCommandIsExecutedAtItsTime) {
     EXPECT_TRUE(script.IsOver());
 }
 
+TEST_F(TouchScriptTest, AFingerIsLiftedEvenIfItWasPutDownInTheSameFrame) {
+    EXPECT_TRUE(Host::TouchScript("1 finger 1 300 200\n1 finger 1 310 200\n1.01 lift 1", "a.do").Do(2));
+    App::Step(1 / 60.f);
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    for (int frame = 0; frame < 3; ++frame) App::Step(1 / 60.f);
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
 TEST_F(TouchScriptTest, InvalidLinesAndMissingWidgetsAreReported) {
     try {
-        Host::TouchScript("soon press A\n1 press\n1 drag A x 3\n1 dance\n2 back", "bad.do");
+        Host::TouchScript("soon press A\n1 press\n1 drag A x 3\n1 dance\n2 back\n2 back A\n2 size 960 9\n2 finger A 1 2", "bad.do");
         FAIL();
     } catch (const std::invalid_argument& error) {
         const std::string faults = error.what();
-        for (const char* place : {"bad.do:1:", "bad.do:2:", "bad.do:3:", "bad.do:4:"}) EXPECT_NE(faults.find(place), std::string::npos) << faults;
+        for (const char* place : {"bad.do:1:", "bad.do:2:", "bad.do:3:", "bad.do:4:", "bad.do:6:", "bad.do:7:", "bad.do:8:"})
+            EXPECT_NE(faults.find(place), std::string::npos) << faults;
         EXPECT_EQ(faults.find("bad.do:5:"), std::string::npos);
     }
     testing::internal::CaptureStderr();
