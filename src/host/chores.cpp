@@ -48,8 +48,12 @@ std::int64_t spareCoins() { return coins() - 2 * static_cast<std::int64_t>(Logic
 
 // ---- touches
 
+void wait(float seconds) {
+    Ui::StepUntil([] { return false; }, seconds);
+}
+
 std::string press(const SceneObject& object) {
-    Ui::StepUntil([] { return false; }, Reads);
+    wait(Reads);
     return object.Exists() ? Ui::Press(object.Path()).InTheWay : "there is no such button";
 }
 
@@ -64,7 +68,7 @@ std::string pressOn(const SceneObject& page, const SceneObject& object) {
     auto fault = press(object);
     for (float place = 1; !fault.empty() && place > -0.01f; place -= 0.05f) {
         page.Get<Engine::ScrollArea>()->SetScrollPosition({0, place});
-        Ui::StepUntil([] { return false; }, 0.05f);
+        wait(0.05f);
         fault = Ui::Press(object.Path()).InTheWay;
     }
     return fault;
@@ -257,7 +261,6 @@ Chores::Chores() {
     const auto add = [this](const char* name, std::function<bool()> isDue, std::function<std::string()> act) {
         _all.push_back({name, std::move(isDue), std::move(act)});
     };
-    const auto hasVideo = [] { return gifts().CurrentRewardStackNumber < gifts().VideosInStack; };
     const auto isPenniless = [] { return coins() < Logic::MetaData::Instance->AllStadiums.front()->EntryFee; };
     add("bags", [] { return slots().ReadyToOpen(); }, [] { return pressSlot(GachaSlotState::BoxReadyToOpen, "UnlockedState/OpenBoxButton"); });
     add(
@@ -276,7 +279,8 @@ Chores::Chores() {
         [] { return useBag(GachaSlotState::UnlockingGacha, "UnlockingState/FastTrackBoxButton", "Panel/Footer/FastTrackButton"); });
     add("gifts", [] { return gifts().FreeRewardRefreshTime < Engine::Clock::UtcNow(); }, [] { return takeGift("Coins/CollectFreeRewardButton"); });
     add(
-        "videos", [=, this, own = _all.size()] { return hasVideo() && (_all[own].Done == 0 || isPenniless()); }, watchVideo);
+        "videos", [=, this] { return gifts().CurrentRewardStackNumber < gifts().VideosInStack && (!hasDone("videos") || isPenniless()); },
+        watchVideo);
     add(
         "coin_videos",
         [isPenniless] {
@@ -285,7 +289,7 @@ Chores::Chores() {
         },
         watchVideoForCoins);
     add("team", [] { return find(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
-    const auto upgradable = [this, own = _all.size()] { return canUpgrade(_all[own].Done == 0); };
+    const auto upgradable = [this] { return canUpgrade(!hasDone("upgrades")); };
     add(
         "upgrades", [upgradable] { return find(upgradable()) != nullptr; },
         [upgradable] {
@@ -298,6 +302,8 @@ Chores::Chores() {
     add("bought_bags", [] { return bagForSale() >= 0; }, buyBag);
     add("bought_cards", [] { return cardForSale() >= 0; }, buyCard);
 }
+
+bool Chores::hasDone(std::string_view name) const { return std::ranges::find(_all, name, &Chore::Name)->Done > 0; }
 
 bool Chores::HasTicket() {
     const auto event = Logic::Saved<Logic::LimitedAttemptDataModel>();
@@ -325,7 +331,7 @@ bool Chores::DoNext() {
     return false;
 }
 
-void Chores::RetryFailed() {
+void Chores::MatchEnded() {
     for (auto& chore : _all) chore.Failed = 0;
     _matchesWithFullSlots += !slots().CanAddGacha();
 }

@@ -16,16 +16,13 @@
 #include "logic/game/client_game_runner.h"
 #include "logic/leagues/leagues_manager.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/menu/stadium_choice.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/core/wendrock_game_controller.h"
 #include "view/game/sides/human_player_view.h"
-#include <chrono>
 #include <fmt/format.h>
-#include <fstream>
 #include <iostream>
 
 namespace Host {
@@ -45,7 +42,11 @@ std::string wallet() {
 void Robot::Step() {
     _hand.Step();
     // prints the result a frame later, because the wallet then includes the rewards
-    if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner);
+    if (const auto runner = std::exchange(_finished, nullptr)) {
+        ++_played;
+        if (_chores) _chores->MatchEnded();
+        tell(*runner);
+    }
     if (!_start) _start = View::WendrockMain::Start();
     if (!_start->IsDeleted() || _start->HasBrokenOff() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController())
         return;
@@ -56,9 +57,12 @@ void Robot::Step() {
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     // The pop-up with the result of a purchase covers lessons, so it must be closed first. Other pop-ups may belong to a lesson.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;
-    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go) && !(_isTooDear = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best()))) {
-        std::cout << "can't pay, and gets 1000" << std::endl;
-        Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1000, true);
+    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) { // the player can't pay for the stadium that the robot has chosen
+        _triesAnother = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best());
+        if (!_triesAnother) {
+            std::cout << "can't pay, and gets 1000" << std::endl;
+            Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1000, true);
+        }
     }
     if (const auto popUp = Globals::PopUps->CurrentPopUp) {
         if (std::exchange(_closedPopUp, popUp->Type()) != popUp->Type()) std::cout << "closes pop-up " << Engine::NameOf(popUp->Type()) << std::endl;
@@ -73,7 +77,8 @@ void Robot::Step() {
         if ((!isDone || _chores) && leaveScreens()) return;
         if (_chores && (Engine::Clock::Uptime() < _inMenuSince + 2 || Globals::PopUps->IsShowingPopUp() || _chores->DoNext())) return;
         if (!isDone) return goToMatch();
-        if (_chores && !_isOver) std::cout << _chores->Report() << std::endl;
+        if (_chores) std::cout << _chores->Report() << std::endl;
+        _chores.reset();
         _isOver = !Engine::App::KeepsRealTime(); // in real time, the game keeps running, because another program may still wait for messages
         return;
     }
@@ -144,7 +149,7 @@ void Robot::goToMatch() {
         Engine::Ui::Press(isOn(Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
         return;
     }
-    if (std::exchange(_isTooDear, false)) { // goes back, because a new stadium is in the middle only once: next time, a cheaper stadium is there
+    if (std::exchange(_triesAnother, false)) { // goes back, because a new stadium is in the middle only once: next time, a cheaper stadium is there
         Engine::Ui::Press(Engine::Scenes::Find("LevelSelectScreen").Child("BackButton").Path());
         return;
     }
@@ -173,7 +178,7 @@ bool Robot::leaveLeague(Logic::FrontEndScreenType screen) {
     const auto view = Engine::Scenes::Find(screen == LeagueReward ? "LeagueRewardsScreen" : "LeagueRevealScreen");
     std::string texts;
     for (const auto& line : Engine::Split(Engine::Ui::Read(), '\n'))
-        if (const auto words = line.find(": "); view && words != line.npos && line.find(view.Path()) == 0) texts += " " + line.substr(words + 2);
+        if (const auto words = line.find(": "); view && words != line.npos && line.starts_with(view.Path())) texts += " " + line.substr(words + 2);
     std::cout << "sees " << Engine::NameOf(screen) << ":" << texts << std::endl;
     for (const char* next : {"ResultScreen/ResultNextButton", "PromotedScreen/PromotedNextButton", "DemotedScreen/DemotedNextButton",
                              "SameLeagueScreen/SameLeagueNextButton", "LadderScreen/LadderNextButton", "NextButton"}) {
@@ -227,7 +232,6 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
     const auto &own = *runner.HumanPlayerView->PlayerData, &other = *runner.GetTarvelOpponent()->PlayerData;
     const auto bags = Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect;
     const bool isEvent = runner.GameModel.Mode().Type == Logic::ModeType::Limited_Attempt;
-    if (_chores) _chores->RetryFailed();
     const bool hasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(*scores.GameStandings(), own) == 1;
     std::string overs;
     const int count = score(own)->LastOverHasScoreFor() + 1;
@@ -235,7 +239,7 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
         const auto number = static_cast<std::uint32_t>(over);
         overs += fmt::format(" {}:{}", score(own)->GetScoreForOver(number), score(other)->GetScoreForOver(number));
     }
-    std::cout << fmt::format("{:4} {} | overs {}:{} | runs{} | {} |{} | {:.0f} s in {:.2f} s | {} objects {} MB", ++_played,
+    std::cout << fmt::format("{:4} {} | overs {}:{} | runs{} | {} |{} | {:.0f} s in {:.2f} s | {} objects {} MB", _played,
                              runner.GameModel.Settings->StadiumData->NameInEnglish(), Logic::PlayerGameStandings::getTotalRoundsWon(*score(own)),
                              Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs,
                              isEvent  ? fmt::format("{} bags", bags)

@@ -51,7 +51,8 @@ private:
     int _played = 0, _stadium = 0;
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
-    bool _hasBegun = false, _isOver = false, _isTooDear = false;
+    bool _hasBegun = false, _isOver = false;
+    bool _triesAnother = false; // true: can pay for another stadium than the one that he has just tried
     std::optional<Logic::PopUpScreenType> _closedPopUp;
     std::string _place; // place in the league, as last printed
     double _rewardedAt = 0, _readAt = 0, _inMenuSince = 0, _choosesSince = 0;
