@@ -127,12 +127,12 @@ Program::Program(Options options) : _options(std::move(options)), _frame(1.f / s
     if (!_options.Do.empty()) _touches = TouchScript(Files::ReadText(std::filesystem::absolute(_options.Do).string()), _options.Do);
     Edition::Set(_options.IsStoreBuild || Edition::IsStoreBuild(), _options.IsPartner || Edition::IsPartner());
     chooseDataFolder();
-    useSystem({});
-    openPainter();
-    if (_options.Frames > 0) Display().RefreshRate = _options.Frames;
-    setTime();
-    OpenLogger::Start = Clock::Uptime();
     try {
+        useSystem({});
+        openPainter();
+        if (_options.Frames > 0) Display().RefreshRate = _options.Frames;
+        setTime();
+        OpenLogger::Start = Clock::Uptime();
         open();
     } catch (...) { // closes everything that has already started
         close();
@@ -148,8 +148,15 @@ static std::string idOfDesk() {
     return Crypto::Sha256(ToBytes(machine + "\n" + Files::DataFolder())).substr(0, 32);
 }
 
+/// Creates an empty folder for the player of a single run.
+static std::string newDataFolder() {
+    std::string path = std::filesystem::temp_directory_path() / "wendrock-open-XXXXXX";
+    if (!::mkdtemp(path.data())) throw std::system_error(errno, std::generic_category(), path);
+    return path;
+}
+
 void Program::chooseDataFolder() {
-    if (_options.CreatesPlayer()) _options.Data = _ownFolder = std::filesystem::temp_directory_path() / ("wendrock-open-" + std::to_string(getpid()));
+    if (_options.CreatesPlayer()) _options.Data = _ownFolder = newDataFolder();
     const std::string saves = Edition::IsPartner() ? "/saves/partner" : "/saves"; // separate, because the editions are two apps on a phone
     Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + saves : std::filesystem::weakly_canonical(_options.Data).string());
     std::filesystem::create_directories(Files::DataFolder());
@@ -160,6 +167,21 @@ void Program::chooseDataFolder() {
         throw std::runtime_error("Another game is open with the saves in " + Files::DataFolder() + ". Close it, or name another folder: --data FOLDER");
 }
 
+/// Opens dialogs when the simulated app store asks for a payment, or a sign-in for an account.
+static void askInDialogs() {
+    StandIns::Store::AskToPay = [](const StoreProduct& product) {
+        return Sheet{product.Title, {product.PriceText, "This is a test without a real payment."}, {"Pay", "Cancel"}}.Ask() == 0;
+    };
+    StandIns::WhoSignsIn = [](const std::string& service) -> std::optional<StandIns::Person> {
+        const std::vector<StandIns::Person> people{{"1000001", "Asha Verma", "asha@mail.example"},
+                                                   {"1000002", "Ravi Nair", "ravi@mail.example"},
+                                                   {"1000003", "Meera Das", "meera@mail.example"}};
+        const auto who =
+            Sheet{service, {"Devices with the same account share one game."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}.Ask();
+        return who < people.size() ? std::optional(people[who]) : std::nullopt;
+    };
+}
+
 void Program::openPainter() {
     constexpr const char* Title = "Wendrock Tarvel";
     Display().Size = _options.Size;
@@ -168,22 +190,12 @@ void Program::openPainter() {
     if (!wantsPictures && _options.IsHeadless) return;
     if (!wantsPictures && hasDisplay()) Render::Use(Render::NewPainter(Title, _options.Size, false));
     if (Render::Current() && Render::Current()->HasWindow()) {
-        _drawing = Drawing::Window;
+        _hasWindow = true;
         useSystem(Input::DesktopCalls());
-        StandIns::Store::AskToPay = [](const StoreProduct& product) {
-            return Sheet{product.Title, {product.PriceText, "This is a test without a real payment."}, {"Pay", "Cancel"}}.Ask() == 0;
-        };
-        StandIns::WhoSignsIn = [](const std::string& service) -> std::optional<StandIns::Person> {
-            const std::vector<StandIns::Person> people{{"1000001", "Asha Verma", "asha@mail.example"}, {"1000002", "Ravi Nair", "ravi@mail.example"},
-                                                       {"1000003", "Meera Das", "meera@mail.example"}};
-            const auto who =
-                Sheet{service, {"Devices with the same account share one game."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}.Ask();
-            return who < people.size() ? std::optional(people[who]) : std::nullopt;
-        };
+        askInDialogs();
         Speaker::Open(); // without an audio device, the game has no sound
         return;
     }
-    _drawing = Drawing::Hidden;
     if (!Render::Current()) Render::Use(Render::NewPainter(Title, _options.Size, true));
     if (wantsPictures) return;
     _options.Picture = "wendrock.png";
@@ -191,7 +203,7 @@ void Program::openPainter() {
 }
 
 void Program::setTime() const {
-    if (_drawing != Drawing::Window) {
+    if (!_hasWindow) {
         const auto zone = TimeSpan::FromMinutes(330);
         // For the user's own player, another date could end his cup, event and league week.
         const auto usual = _options.Data.empty() ? Clock::UtcNow() : UsualStart();
@@ -207,7 +219,7 @@ void Program::setTime() const {
 void Program::open() {
     Device().Id = idOfDesk();
     Device().AdvertisingId = Config::Get("phone.advertising_id");
-    Device().LanguageCode = _options.Language.empty() ? Device().LanguageCode : _options.Language;
+    if (!_options.Language.empty()) Device().LanguageCode = _options.Language;
     StartServices();
     if (!_options.Language.empty()) {
         Logic::LocalizationManager().InitilizeLocale(languageOf(_options.Language));
@@ -260,7 +272,7 @@ void Program::step() {
     const double last = std::exchange(_frameStart, RealSeconds());
     OtherEdition::ReadLinks();
     if (_robot && !_opening) _robot->Step(); // the robot waits for `--open`, because its touches could leave the screen
-    if (_drawing == Drawing::Window) {
+    if (_hasWindow) {
         Input::ReadWindow(writing());
         App::StepMeasured();
     } else if (App::KeepsRealTime() && last > 0) {
@@ -269,7 +281,7 @@ void Program::step() {
     } else {
         App::Step(_frame);
     }
-    if (_drawing != Drawing::Window && !App::KeepsRealTime()) return;
+    if (!_hasWindow && !App::KeepsRealTime()) return;
     // Waits until the next frame is due, because some displays, and runs without a window, don't limit the frame rate.
     const int rate = App::FrameRate() > 0 ? App::FrameRate() : Display().RefreshRate;
     const double wait = 1.0 / rate - (RealSeconds() - _frameStart);
@@ -278,7 +290,7 @@ void Program::step() {
 
 double Program::secondsToEnd() const {
     if (_options.Seconds) return *_options.Seconds;
-    if (_drawing == Drawing::Window || _robot) return std::numeric_limits<double>::infinity();
+    if (_hasWindow || _robot) return std::numeric_limits<double>::infinity();
     if (!_options.Do.empty()) return _touches.LastTime() + 0.5;
     if (_options.Picture.empty()) return SecondsUnseen;
     if (!_options.Show.empty()) return Show::SecondsToPicture(_options.Show);
@@ -289,7 +301,7 @@ void Program::waitForScreen() {
     double left = SecondsToOpenScreen;
     while (_opening && !_opening->IsDeleted() && !App::IsQuitting() && !interrupted) {
         step();
-        if (_drawing != Drawing::Window && (left -= _frame) < 0) throw std::runtime_error("The game has not opened " + _options.Open);
+        if (!_hasWindow && (left -= _frame) < 0) throw std::runtime_error("The game has not opened " + _options.Open);
     }
     const auto opened = std::exchange(_opening, nullptr);
     if (!opened) return;
@@ -309,7 +321,7 @@ int Program::Run() {
     }
     if (!_options.Picture.empty() && _options.Every <= 0) WritePicture(_options.Picture);
     if (!_options.Sound.empty()) WriteOutput(_options.Sound, Sound(std::move(_heard), Speaker::Rate).ToWav());
-    if (_drawing != Drawing::Window) report();
+    if (!_hasWindow) report();
     App::Quit();
     return allDone ? 0 : 1;
 }

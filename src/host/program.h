@@ -20,7 +20,6 @@ public:
     int Run();
 
 private:
-    enum class Drawing { None, Hidden, Window };
     void chooseDataFolder();
     void openPainter();
     void setTime() const;
@@ -35,7 +34,7 @@ private:
 
     Options _options;
     const float _frame; // length of a frame without a window, in seconds
-    Drawing _drawing = Drawing::None;
+    bool _hasWindow = false;
     TouchScript _touches;
     std::optional<Robot> _robot;
     std::vector<std::int16_t> _heard; // the recorded sound, for `--sound`
