@@ -498,7 +498,7 @@ for side in ("mine", "theirs"):
 # ---- leagues and kit bags: the animated figures at rest, one image per league and kind of bag
 
 def figure(name, *joints):
-    """The pieces of a figure at rest that belong to these joints, and the colours of its skins."""
+    """The pieces of a figure at rest that belong to these joints, and the colours of its skins. A colour such as #FFFFFF00 hides the pieces that have it."""
     sections = re.split(r"^(\w+)$", (CONTENT / f"data/Skeletons/{name}.txt").read_text(), flags=re.M)
     places, pieces = {}, []
     numbers = lambda text: [float(number) for number in text.split()]

@@ -54,7 +54,7 @@ def shape(samples, points):
         t = i / RATE
         while k + 1 < len(points) - 1 and t >= points[k + 1][0]:
             k += 1
-        (t0, a), (t1, b) = points[k], points[min(k + 1, len(points) - 1)]
+        (t0, a), (t1, b) = points[k], points[k + 1]
         f = 0 if t1 <= t0 else min(1, max(0, (t - t0) / (t1 - t0)))
         out.append(s * (a + (b - a) * f))
     return out

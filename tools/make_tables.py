@@ -330,6 +330,9 @@ def deliveries(arm, kind):
     return keys
 
 
+EVENT_BATTER = 99  # card of the batter in all events, which players can't own
+
+
 def all_cards():
     """Yields (id, category 0-7, name, rarity, stadium, batting hand, bowling)."""
     if any(len(cards) != 5 for cards in words.CARDS):
@@ -343,7 +346,7 @@ def all_cards():
         if max(map(len, name.split())) > 9:
             sys.exit(f"words.py: {name} has a word of more than nine letters, which would be too small on the card")
         yield words.FIRST_NEW_CARD + i, codes.index(code), (name, hindi), rarity, stadium, hand, bowling
-    yield 99, 0, ("Dhamaka Dev", "धमाका देव"), "E", 1, "R", "R SLOW"
+    yield EVENT_BATTER, 0, ("Dhamaka Dev", "धमाका देव"), "E", 1, "R", "R SLOW"
 
 
 def card_characters():
@@ -352,8 +355,9 @@ def card_characters():
         label, animation, picture = BOWLING[kind]
         limit, first, base, increase = balance.STORE[rarity]
         batting = BATTING[category]
+        number = 6 if identity == EVENT_BATTER else identity if identity >= words.FIRST_NEW_CARD else (identity - 1) % 6  # unique within the category
         yield {"_CardName": both(*name), "CardRarity": "CRES".index(rarity), "CardCategory": category + 1,
-               "CategoryID": f"{words.CATEGORIES[category][2]}_{(identity - 1) % 6 if identity < words.FIRST_NEW_CARD else 6 if identity == 99 else identity}", "CardUnlockLevel": stadium,
+               "CategoryID": f"{words.CATEGORIES[category][2]}_{number}", "CardUnlockLevel": stadium,
                "BattingHand": "RL".index(hand), "_BattingStyle": both(batting, words.BATTING_STYLES[batting]), "BowlingHand": "RL".index(arm),
                "_BowlingStyle": both(label, words.BOWLING_STYLES[label]), "DeliveryIDs": deliveries(arm, kind), "SpecialBall1Desc": None,
                "SpecialBall2Desc": None, "BowlerAnimationID": animation, "BatterObjString": f"Batter_{identity}",
@@ -374,6 +378,7 @@ def card_stats():
                 skill = (low + (high - low) * ((level - 1) / 9) ** balance.SKILL_CURVE) * (1 + balance.SKILL_GROWTH * (stadium - 1))
                 numbers = tuple(max(1, min(100, round(skill * share))) for share in shares[:4])
                 most = shares[4] if rarity == "E" else shares[4] - 10 if rarity == "R" else max(30, shares[4] - 20)
+                # from 30 to the card's maximum, in steps of 10
                 variation = 30 + (most - 30) * (level - 1) // 9 // 10 * 10 if level < 10 else most // 10 * 10
             power, timing, bowl, accuracy = numbers
             entries.append({"CardCharacterID": identity, "UpgradeLevel": level, "BattingPower": power, "BattingTiming": timing,
@@ -384,7 +389,7 @@ def card_stats():
 
 def card_upgrades():
     for identity, _, _, rarity, stadium, *_ in all_cards():
-        if identity == 99:
+        if identity == EVENT_BATTER:
             continue
         copies, weight, _ = balance.RARITIES.get(rarity, ((0,) * 10, 0, None))
         coins, more = balance.UPGRADE_COINS.get(rarity, (0,) * 10), growth(stadium, balance.UPGRADE_GROWTH)
@@ -533,7 +538,7 @@ def event(identity, preview, days, products, extra, targets):
     return {"Title": "Big Shot", "_Description": faces(card[0]),
             "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + days * day),
             "HardEndDateString": date(preview + (days + 1) * day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
-            "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]), "BatterID": 99, "BatterLevel": 5, "DefaultAttempts": 1, **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)},
+            "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]), "BatterID": EVENT_BATTER, "BatterLevel": 5, "DefaultAttempts": 1, **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)},
             "RewardBox1": 10, "RewardBox2": 11, "RewardBox3": 12,
             "RewardBox4": 13, "RewardBox5": 14, "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0],
             "ExtraAttemptsProductID2": products[1], "ID": identity}

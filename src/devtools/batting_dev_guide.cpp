@@ -80,8 +80,7 @@ void BattingDevGuide::choose() {
     Logic::BattingActions all;
     for (const auto& one : _allBatActions) all.push_back(one.Shot);
     usedBattingAction = Logic::BattingActionHelper::GetBattingAction(all, batter, delivery.BattingStrikeZone);
-    const auto shot = std::ranges::find(_allBatActions, usedBattingAction, &Named::Shot);
-    batActionText = (shot == _allBatActions.end() ? _allBatActions.front() : *shot).Name;
+    batActionText = std::ranges::find(_allBatActions, usedBattingAction, &Named::Shot)->Name;
     batText = batter.CardName();
     bowlerText = bowler.CardName();
     deliveryText = delivery.BowlingActionID;

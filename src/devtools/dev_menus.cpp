@@ -50,7 +50,7 @@ void DevFrontEndMenu::OnCreate() {
     _ySeperation = static_cast<float>(h / 10) * 1.5f;
     _buttonSize = {static_cast<float>(w / 5), static_cast<float>(h / 8)};
     _xOffset = static_cast<float>(w / 10);
-    _yOffset = static_cast<float>(w / 20);
+    _yOffset = static_cast<float>(w / 20); // agreed: the top margin follows from the width, too
 }
 
 GuiRect DevFrontEndMenu::getRect(int column, int row) const {
@@ -144,7 +144,7 @@ void DevGameMenu::OnCreate() {
     _ySeperationTextLabels = static_cast<float>(h / 25);
     _buttonSize = {static_cast<float>(w / 4), static_cast<float>(h / 20)};
     _xOffset = static_cast<float>(w / 20);
-    _yOffset = static_cast<float>(w / 30);
+    _yOffset = static_cast<float>(w / 30); // as above
     _fontSize = static_cast<float>(w / 30);
 }
 

@@ -132,6 +132,7 @@ void FrontEndDevOptionsLogic::setupRewards() {
     const auto prize = leagues->GetRewardBox(static_cast<int>(leagues->PreviousWeekPlace));
     if (!prize) return;
     const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
+    // An empty box instead of the prize, because this only tests the screens.
     screen->GachaOpeningRewards.push_back(GachaFactory::GetRewards(Box(20), StadiumsDataModel::PlayerLevel(), *Saved<CardsDataModel>()));
     screen->GachaOpenings.push_back({prize->ID});
     Globals::ScreenModels->GetDataModel<LeagueRewardScreenModel>()->GachaOpening = {prize->ID};
@@ -155,6 +156,7 @@ void FrontEndDevOptionsLogic::ShowInterstitial() {
 void FrontEndDevOptionsLogic::ShowRewarded() {
     static struct : Engine::Listener {
         void Listen() {
+            cutLines(); // otherwise, each video would print one line more than the last one
             On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [] { Tech::Log::Info("Ad Successful"); });
         }
     } viewer;

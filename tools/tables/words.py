@@ -148,7 +148,7 @@ TIPS = [
     (2, 9, "Finish high in your weekly league and win a kit bag.", "वीकली लीग में ऊपर रहें, किट बैग जीतें।"),
     (2, 9, "Rare cards take patience: collect copies, then upgrade.", "रेयर कार्ड के लिए सब्र चाहिए: कॉपियाँ जमा करें, फिर अपग्रेड करें।"),
     (3, 9, "Win two rounds of three, or three of five,\nand the match is yours.", "तीन में से दो, या पाँच में से तीन राउंड जीतें\nऔर मैच आपका।"),
-    (100, 100, "The nets are closed today.", "आज नेट्स बंद हैं।"),
+    (100, 100, "The nets are closed today.", "आज नेट्स बंद हैं।"),  # agreed: no player reaches this stadium, so the tip is never shown
     (3, None, "Swing bends the ball on its way.\nPick your side by where it arrives.", "स्विंग में गेंद रास्ते में मुड़ती है।\nजहाँ पहुँचे, उसी हिसाब से साइड चुनें।"),
     (3, None, "Very few people can score\n36 runs in an over. Can you?", "एक ओवर में 36 रन बहुत कम लोग\nबना पाते हैं। क्या आपसे बनेंगे?"),
     (3, None, "Upgrade your bowlers: the best spin and swing bowlers\nlearn eight different balls.", "गेंदबाज़ अपग्रेड करें: सबसे अच्छे स्पिन और स्विंग गेंदबाज़\nआठ तरह की गेंदें सीख जाते हैं।"),

@@ -1,8 +1,8 @@
 #include "engine/core/device.h"
+#include "engine/core/files.h"
 #include "engine/render/mesh_builder.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
-#include "engine/core/files.h"
 #include "host/shows/show.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/ball/ball_flight.h"
@@ -37,6 +37,7 @@ class Sheet final : public Component {
         case 3: return strokes({202, 203, 204, 205, 206, 207, 208});
         case 4: return moves("Bowler", {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"}, 2.75f, 3.65f, 90);
         case 5: return moves("Batter", {"body_blow_401", "body_blow_402", "body_blow_403", "no_shot", "idle_301", "idle_302", "idle_303"}, 0, 1.2f);
+        case 6: return moves("Batter", {"win_601", "win_602", "win_603", "win_604", "loss_702", "loss_703", "menu_701"}, 0, 2);
         // Cases 7 to 9 show the batter as the camera on the bowler's side sees him.
         case 7: return moves("Batter", {"missed_0", "missed_1", "missed_2", "missed_3", "out_0", "out_1", "out_2"}, 0, 4, -120);
         case 8: return moves("Batter", {"hit_six_0", "hit_six_1", "hit_six_2", "hit_four_0", "hit_four_1", "hit_four_2"}, 0, 3, -120);
@@ -44,7 +45,6 @@ class Sheet final : public Component {
         // Cases 10 and 11 show how the bowler and the batter's partner react to a ball.
         case 10: return moves("Bowler", {"dives_right", "dives_left", "reaches_right", "groans_right", "follows_right", "fist", "celebrate"}, 0, 2, 180);
         case 11: return moves("Batter", {"partner_lifts", "partner_ducks", "partner_stays", "partner_six", "partner_four"}, 0, 1.6f);
-        default: return moves("Batter", {"win_601", "win_602", "win_603", "win_604", "loss_702", "loss_703", "menu_701"}, 0, 2);
         }
     }
 
@@ -132,6 +132,7 @@ class Sheet final : public Component {
         }
     }
 
+    /// Batters wear the own team's clothes, and bowlers are shown in the clothes of both teams.
     SceneObject figure(const std::string& role, int card, int layer, float x, float turn) {
         const auto object = Scenes::Create(Template::Read("Figure\n  Cricketer\n    Role = " + role +
                                                               "\n    Team = " + (card % 2 || role == "Batter" ? "Mine" : "Theirs") +

@@ -74,8 +74,7 @@ private:
         b.Tint = {0.9f, 0.75f, 0.45f};
         b.Place = Matrix4::Placed({0, 0.35f, 0.2f}, {}, {1, 1, 1});
         b.Box({0.11f, 0.6f, 0.05f});
-        _figure = add(b, "Lit").Shape;
-        _draws.pop_back();
+        _figure = b.Take();
     }
 
     void effects() {
