@@ -1167,7 +1167,7 @@ def cells_of(part):
 RAYS = []
 for i in range(64):
     y = 1 - 2 * (i + 0.5) / 64
-    RAYS.append((math.sqrt(1 - y * y) * math.cos(i * 2.39996), y, math.sqrt(1 - y * y) * math.sin(i * 2.39996)))
+    RAYS.append((math.sqrt(1 - y * y) * math.cos(i * 2.39996), y, math.sqrt(1 - y * y) * math.sin(i * 2.39996)))  # by the golden angle, so that they are evenly distributed
 
 
 def shade(place, normal, filled):
@@ -1181,7 +1181,7 @@ def shade(place, normal, filled):
         p = start
         for step in range(12):
             if (int(p[0] // CELL), int(p[1] // CELL), int(p[2] // CELL)) in filled:
-                seen += weight * step / 16
+                seen += weight * step / 16  # distant parts take less light
                 break
             p = add(p, ray, CELL * 1.1)
         else: seen += weight

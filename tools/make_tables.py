@@ -533,11 +533,11 @@ def faces(bowler):
 
 
 def event(identity, preview, days, products, extra, targets):
-    day = datetime.timedelta(1)
+    one_day = datetime.timedelta(1)
     card = EVENT_BOWLERS[identity * 7 % len(EVENT_BOWLERS)]
     return {"Title": "Big Shot", "_Description": faces(card[0]),
-            "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + days * day),
-            "HardEndDateString": date(preview + (days + 1) * day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
+            "PreviewDateString": date(preview), "StartDateString": date(preview + one_day), "SoftEndDateString": date(preview + days * one_day),
+            "HardEndDateString": date(preview + (days + 1) * one_day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
             "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]), "BatterID": EVENT_BATTER, "BatterLevel": 5, "DefaultAttempts": 1, **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)},
             "RewardBox1": 10, "RewardBox2": 11, "RewardBox3": 12,
             "RewardBox4": 13, "RewardBox5": 14, "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0],
