@@ -1,15 +1,12 @@
+// Tests cups (campaigns): runs, kit bags, and announcements.
+//   CAMPAIGN_KILLS=1000 build/debug/test_journeys --gtest_filter='Campaign.*Killed'    kills the app after each frame that has changed a file
 #include "engine/ui/text.h"
-#include "host/robot.h"
 #include "logic/data/consumable_manager.h"
-#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "tech/general/date_time_utility.h"
 #include "tests/journeys/kills.h"
-#include "view/core/game_globals.h"
-#include "view/core/quenbar_debug.h"
 
 using Engine::Scenes::Find;
 using Engine::Ui::Press;
@@ -42,16 +39,10 @@ struct Campaign : GameTest {
     }
     static Engine::SceneObject map(const std::string& part) { return Find("Lantern_CampaignScreen").Child(part); }
     static bool shows(const std::string& part) { return map("Map/View/Content/" + part).IsActiveInScene(); }
-    /// Starts in the menu, which then announces campaigns as it does for a player. Offers don't appear.
-    void startInPlayersMenu() {
-        StartInMenu();
-        View::GameGlobals::Debug->DisableTutorial = false;
-        Logic::Saved<Logic::ShopDataModel>()->NextUpsellTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(99);
-    }
     /// Closes the announcement of a campaign, which opens its map.
     static void closeAnnouncement() {
         Wait(0.5f);
-        ASSERT_TRUE(Press("ConfirmationButton"));
+        ASSERT_TRUE(Pressed("ConfirmationButton"));
         ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     }
     static bool isAnnounced(float seconds = 10) { return WaitFor(PopUpScreenType::Campaign, seconds); }
@@ -61,7 +52,7 @@ struct Campaign : GameTest {
         PressButton(StadiumButton(1));
     }
     static void end() {
-        const auto last = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate);
+        const auto last = Logic::CampaignDataModel::EndOf(*Logic::CampaignDataModel::GetCurrentActiveCampaign());
         Engine::Clock::Advance((last - Engine::Clock::UtcNow()).TotalSeconds() + 60);
     }
 };
@@ -81,16 +72,11 @@ TEST_F(Campaign, RunsOfAMatchStartedFromTheCampaignMapCountTowardsTheNextBag) {
     Press(map("breakoutBoxLayout/Shade").Path());
     EXPECT_FALSE(map("breakoutBoxLayout").IsActiveInScene());
     EXPECT_TRUE(Find("BottomNavigationButtons").IsActiveInScene());
-    ASSERT_TRUE(Press(map("PlayButton").Path()));
+    ASSERT_TRUE(Pressed(map("PlayButton").Path()));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
 
     Host::Robot robot(30, 0);
-    const auto isWon = [] { return IsAt(FrontEndScreenType::CampaignGachaReward); };
-    for (int frame = 0; frame < 30 * 600 && !isWon(); ++frame) {
-        robot.Step();
-        Engine::App::Step(1 / 30.f);
-    }
-    ASSERT_TRUE(isWon());
+    ASSERT_TRUE(PlayUntil(robot, [] { return IsAt(FrontEndScreenType::CampaignGachaReward); })) << Engine::Ui::Read();
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});
     openBag();
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
@@ -130,7 +116,7 @@ TEST_F(Campaign, BagsWonInTheSameMatchAreOpenedOnceAndInOrder) {
 /// Runs that are scored after a campaign's end, but before its last bag is opened, count neither for this campaign nor for the next one.
 TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     StartInMenu();
-    ASSERT_TRUE(Press("CampaignButton"));
+    ASSERT_TRUE(Pressed("CampaignButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     const auto old = cup().ActiveCampaignID;
     score(target(2));
@@ -144,20 +130,16 @@ TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     openBag();
     openBag();
     ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
-    ASSERT_TRUE(WaitFor(PopUpScreenType::Campaign))
-        << (Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type()) : "none")
-        << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
+    ASSERT_TRUE(isAnnounced());
     EXPECT_NE(cup().ActiveCampaignID, old);
     EXPECT_EQ(cup().CurrentTotalRuns, 0);
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{});
-    Wait(1);
-    ASSERT_TRUE(Press("ConfirmationButton"));
-    EXPECT_TRUE(WaitFor(FrontEndScreenType::Campaign));
+    closeAnnouncement();
 }
 
 /// Runs count only after the announcement, and the menu announces a campaign up to 10 s after its start.
 TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
-    startInPlayersMenu();
+    StartInPlayersMenu();
     for (const auto* button : {"PlayButton", "CampaignButton"}) {
         cup().HasShownInitialCampaignLaunch = false;
         const int before = cup().CurrentTotalRuns;
@@ -168,14 +150,14 @@ TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
         score(20);
         EXPECT_EQ(cup().CurrentTotalRuns, before + 20) << button;
         Wait(1);
-        ASSERT_TRUE(Press("HomeButton"));
+        ASSERT_TRUE(Pressed("HomeButton"));
         ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     }
 }
 
 /// For example, a traveller sets the time by hand instead of the time zone.
 TEST_F(Campaign, ANewCampaignKeepsItsRunsIfThePhonesClockIsSetBackBeforeItsStart) {
-    startInPlayersMenu();
+    StartInPlayersMenu();
     end();
     ASSERT_TRUE(isAnnounced(12));
     closeAnnouncement();
@@ -193,15 +175,15 @@ TEST_F(Campaign, ANewCampaignKeepsItsRunsIfThePhonesClockIsSetBackBeforeItsStart
 }
 
 TEST_F(Campaign, ACampaignThatBeginsWhileThePlayerChoosesAStadiumIsAnnouncedBeforeTheMatch) {
-    startInPlayersMenu();
-    ASSERT_TRUE(Press("PlayButton"));
+    StartInPlayersMenu();
+    ASSERT_TRUE(Pressed("PlayButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     end(); // the next campaign begins
     playAtFirstStadium();
     ASSERT_TRUE(isAnnounced(2));
     closeAnnouncement();
     Wait(1);
-    ASSERT_TRUE(Press(map("PlayButton").Path()));
+    ASSERT_TRUE(Pressed(map("PlayButton").Path()));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     playAtFirstStadium();
     ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
@@ -210,13 +192,13 @@ TEST_F(Campaign, ACampaignThatBeginsWhileThePlayerChoosesAStadiumIsAnnouncedBefo
 }
 
 TEST_F(Campaign, ThePlayerCanPlayIfTheAnnouncementOfACampaignCantBeLoaded) {
-    startInPlayersMenu();
+    StartInPlayersMenu();
     cup().HasShownInitialCampaignLaunch = false;
     Engine::Assets::ReleaseUnused();
     Engine::Files::OnStep([](std::string_view step, const std::string& path) {
         if (step == "read" && path.find("Lantern_IntroPopup") != std::string::npos) throw Engine::FileError("Too many open files");
     });
-    EXPECT_TRUE(Press("PlayButton"));
+    PressButton("PlayButton");
     EXPECT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     playAtFirstStadium();
     EXPECT_TRUE(WaitFor(Logic::SectionType::Game));
@@ -226,20 +208,20 @@ TEST_F(Campaign, ThePlayerCanPlayIfTheAnnouncementOfACampaignCantBeLoaded) {
 }
 
 TEST_F(Campaign, TheLastCampaignsBagIsOpenedBeforeTheFirstMatchOfTheNextCampaign) {
-    startInPlayersMenu();
+    StartInPlayersMenu();
     score(target(1));
     end();
-    ASSERT_TRUE(Press("PlayButton"));
+    ASSERT_TRUE(Pressed("PlayButton"));
     openBag();
     EXPECT_TRUE(isAnnounced());
 }
 
 TEST_F(Campaign, AnAnnouncementThatIsStillLoadingDoesntAppearOnAnotherScreen) {
-    startInPlayersMenu();
+    StartInPlayersMenu();
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"when the menu opens", comeToMenu},
         {"in the open menu", [] {}},
-        {"after a tap on Play", [] { EXPECT_TRUE(Press("PlayButton")); }},
+        {"after a tap on Play", [] { PressButton("PlayButton"); }},
         {"on the map", [] { Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign); }},
     };
     for (const auto& [moment, request] : ways) {
@@ -258,7 +240,7 @@ TEST_F(Campaign, AnAnnouncementThatIsStillLoadingDoesntAppearOnAnotherScreen) {
 
 /// For example during a reload of the save, after which the player would lose the bag or get it again.
 TEST_F(Campaign, UnderTheLoadingScreenNoBagIsOpenedAndNoCampaignAnnounced) {
-    startInPlayersMenu();
+    StartInPlayersMenu();
     score(target(1));
     comeToMenu();
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
@@ -341,7 +323,6 @@ TEST_F(Campaign, EachBagIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     }
     Wait(1);
     End();
-    const char* wanted = std::getenv("CAMPAIGN_KILLS");
     const auto look = [&](const Moment&) {
         if (!StepUntil([] { return Globals::IsInitialised; }, 60)) return 1;
         const auto bags = cup().LevelRewardIDsReceived.size();
@@ -350,7 +331,7 @@ TEST_F(Campaign, EachBagIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
         Wait(5);
         return cup().LevelRewardIDsReceived == Levels{1, 2} && (coins() > after[bags]) == (bags < 2) ? 0 : 4;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
+    StartAgainAfter(moments.Take(), KillsWanted("CAMPAIGN_KILLS", 4), look,
                     "1: the game doesn't start, 2: the coins don't match the number of opened bags, 3: a bag is lost, "
                     "4: after the last bag, the received bags or the coins are wrong");
 }

@@ -32,7 +32,7 @@ struct Collection : GameTest {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
         Wait(1); // waits until the screen with the cards has loaded in the background
-        ASSERT_TRUE(Ui::Press("CardsButton"));
+        ASSERT_TRUE(Pressed("CardsButton"));
         Wait(1);
     }
     static Logic::CardsDataModel& cards() { return *Logic::Saved<Logic::CardsDataModel>(); }
@@ -62,8 +62,7 @@ TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
     own(cost - 1);
     open();
     Wait(0.5f);
-    EXPECT_FALSE(Scenes::Find(detail("Compare/Selected/Elsewhere")).IsActiveInScene())
-        << "the hint where to find this card is shown, although the player has the card";
+    EXPECT_FALSE(IsShown(detail("Compare/Selected/Elsewhere"))) << "the hint where to find this card is shown, although the player has the card";
     pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::Go));
     EXPECT_EQ(card().CardLevel, 1u);
@@ -80,21 +79,22 @@ TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
     pressTwice(detail("Compare/UseButton"));
     EXPECT_TRUE(card().IsInDeck);
     Wait(0.5f);
-    EXPECT_FALSE(Scenes::Find(detail("BackButton")).IsActiveInScene());
+    EXPECT_FALSE(IsShown(detail("BackButton")));
     const auto& team = *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->PlayerBowlerDeckCardParents;
     const auto slot = static_cast<std::size_t>(card().DeckIndex);
     EXPECT_EQ(team.at(slot).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
+}
 
+TEST_F(Collection, ACardAddedToTheTeamIsInTheDeckOfTheNextMatch) {
+    open();
+    Wait(0.5f);
+    for (const char* button : {"Compare/Selected/UpgradeButton", "Compare/UseButton"}) PressButton(detail(button));
+    Wait(0.5f);
     PressBack();
     Host::Robot robot(0, 0);
     const auto match = [] { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; };
-    ASSERT_TRUE(Ui::StepUntil(
-        [&] {
-            robot.Step();
-            return match() && match()->HumanPlayerView && match()->HumanPlayerView->PlayerData;
-        },
-        60))
-        << Ui::Read();
+    const auto hasDeck = [&] { return match() && match()->HumanPlayerView && match()->HumanPlayerView->PlayerData; };
+    ASSERT_TRUE(PlayUntil(robot, hasDeck, 60)) << Ui::Read();
     const auto& deck = match()->HumanPlayerView->PlayerData->CardDeck;
     const auto place = std::ranges::find(deck.CharacterDeckCardIDs, Card) - deck.CharacterDeckCardIDs.begin();
     ASSERT_LT(place, std::ssize(deck.CharacterDeckCardIDs)) << "a card added to the team isn't in the deck of the next match";
@@ -129,7 +129,7 @@ TEST_F(Collection, TheRobotOpensBagsAndUpgradesCardsBeforeItPlays) {
 TEST_F(Collection, EveryCardInTheDataTablesIsShownAndHasAnImage) {
     std::multiset<std::string> all, shown;
     for (const auto& one : Logic::MetaData::Instance->AllCardCharacterData)
-        if (one->ID <= 90) {
+        if (one->ID <= 90) { // card 99 is the batter of events, which players can't collect
             all.insert(one->CardName());
             const auto picture = "/content/pictures/Miscellaneous/CardSprites/CollectedCardVisual/" + one->CardVisualString + ".png";
             EXPECT_TRUE(std::filesystem::exists(App::HomeFolder() + picture)) << picture;
@@ -143,11 +143,11 @@ TEST_F(Collection, EveryCardInTheDataTablesIsShownAndHasAnImage) {
 TEST_F(Collection, TheCardsScreenOpensScrolledToANewCard) { PressButton(tile().Child("Card").Path()); }
 
 TEST_F(Collection, TheTextsAndButtonsOfACardComparisonAreLargeEnoughOnEveryPhone) {
-    for (const int language : {0, 2}) {
+    for (const int language : {Language::English, Language::Hindi}) {
         Language::Select(language);
         PressBack();
         Wait(1);
-        ASSERT_TRUE(Ui::Press("CardsButton"));
+        ASSERT_TRUE(Pressed("CardsButton"));
         Wait(1);
         EXPECT_EQ(Scenes::Find("CardsScreen").FindBelow("groupNameText").Get<Text>()->Value(),
                   Logic::MetaData::Instance->CardCharacterCategoryData.At(8)->Name());
@@ -164,9 +164,9 @@ TEST_F(GameTest, TextsAndButtonsAreLargeEnoughOnEveryPhoneIfACardCategoryHasMore
     const std::map<std::uint32_t, std::vector<std::uint32_t>> newcomers{{43, {32, 33}}, {37, {34}}, {7, {26, 27, 28}}};
     for (const auto& [beginner, others] : newcomers)
         for (const auto id : others) cards.At(id)->CardCategory = cards.At(beginner)->CardCategory;
-    for (const int language : {0, 2}) {
+    for (const int language : {Language::English, Language::Hindi}) {
         Language::Select(language);
-        ASSERT_TRUE(Ui::Press("CardsButton"));
+        ASSERT_TRUE(Pressed("CardsButton"));
         Wait(1);
         const auto& groups = *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups;
         EXPECT_EQ(groups.front()->cards->size(), 8u);
@@ -174,7 +174,6 @@ TEST_F(GameTest, TextsAndButtonsAreLargeEnoughOnEveryPhoneIfACardCategoryHasMore
         PressBack();
         Wait(1);
     }
-    Language::Select(Language::English);
 }
 
 TEST_F(Collection, ACardIsntMarkedAsNewAfterThePlayerHasOpenedIt) {
@@ -190,7 +189,7 @@ TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
     const auto place = [] {
         PressBack();
         Wait(1);
-        EXPECT_TRUE(Ui::Press("CardsButton"));
+        PressButton("CardsButton");
         Wait(1);
         return Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y;
     };
@@ -204,7 +203,7 @@ TEST_F(Collection, TheListOfCardsEndsAboveTheTabs) {
     const auto list = Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>();
     list->SetScrollPosition({0, 1});
     const auto screen = Display().Size;
-    EXPECT_EQ(Ui::At({0.8f * screen.X, 0.08f * screen.Y}).Name(), "Evening");
+    EXPECT_EQ(Ui::At({0.8f * screen.X, 0.08f * screen.Y}).Name(), "Evening"); // the menu's background
     EXPECT_TRUE(Ui::Drag(list->Object().Path(), {0, 0.3f * screen.Y}));
     EXPECT_LT(list->ScrollPosition().Y, 1);
 }
@@ -214,7 +213,7 @@ TEST_F(Collection, TheHighlightedButtonDependsOnTheCardInTheTeam) {
     constexpr std::uint32_t Better = 3;
     cards().AddCards(Better, 1);
     const auto isMain = [](const char* button) { return Scenes::Find(detail(button)).Get<Image>()->Picture() == Theme::Picture("ButtonMain"); };
-    const auto isShown = [](const char* part) { return Scenes::Find(detail(part)).IsActiveInScene(); };
+    const auto isShown = [](const char* part) { return IsShown(detail(part)); };
     open();
     EXPECT_TRUE(isMain("Compare/UseButton"));
     EXPECT_FALSE(isMain("Compare/Selected/UpgradeButton"));
@@ -225,7 +224,7 @@ TEST_F(Collection, TheHighlightedButtonDependsOnTheCardInTheTeam) {
     EXPECT_TRUE(isMain("Compare/Selected/UpgradeButton"));
 
     Wait(0.5f);
-    EXPECT_TRUE(Ui::Press(detail("Compare/Selected/Figures/Rival")));
+    PressButton(detail("Compare/Selected/Figures/Rival"));
     EXPECT_TRUE(isShown("Single"));
     EXPECT_EQ(Scenes::Find(detail("Single/CardObject/Card/Name/Text")).Get<Text>()->Value(), cards().OwnedCards.At(Better)->CardData().CardName());
     PressBack();
@@ -243,10 +242,10 @@ TEST_F(Collection, TheBackKeyClosesTheHelpThenTheCardThenTheScreen) {
     PressBack();
     Wait(0.6f);
     EXPECT_EQ(Ui::Read().find("how many different balls"), std::string::npos);
-    EXPECT_TRUE(Scenes::Find(detail("BackButton")).IsActiveInScene()) << "the back key has closed the card together with its help";
+    EXPECT_TRUE(IsShown(detail("BackButton"))) << "the back key has closed the card together with its help";
     PressBack();
     Wait(0.5f);
-    EXPECT_FALSE(Scenes::Find(detail("BackButton")).IsActiveInScene());
+    EXPECT_FALSE(IsShown(detail("BackButton")));
     EXPECT_TRUE(Scenes::Find("CardsScreen").IsActiveInScene());
     PressBack();
     Wait(1);
@@ -261,12 +260,12 @@ TEST_F(Collection, ThePaymentAndTheNewLevelOfAnUpgradeAreSavedTogetherNoMatterWh
     pressTwice(detail("Compare/Selected/UpgradeButton"));
     Wait(2);
     End();
-    const char* wanted = std::getenv("UPGRADE_KILLS");
     const auto look = [&](const Moment&) {
-        if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        if (!Ui::StepUntil(HasStarted, 60)) return 1;
         return coins() == before - cost * static_cast<int>(card().CardLevel - 1) ? 0 : 2;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look, "1: the game doesn't start, 2: only the coins or only the level was saved");
+    StartAgainAfter(moments.Take(), KillsWanted("UPGRADE_KILLS", 2), look,
+                    "1: the game doesn't start, 2: only the coins or only the level was saved");
 }
 
 }

@@ -1,7 +1,6 @@
 // Tests an attempt at an event, from the ticket to the opened bags. If the app is killed at any moment from the last ball on, exactly one ticket must
 // be used, and no bag may be given twice. From a second after the attempt's end on, no bag may be lost either.
 //   EVENT_KILLS=1000 build/debug/test_journeys --gtest_filter='*EventTest*'    kills the app after each frame that has changed a file
-#include "host/robot.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -23,11 +22,8 @@ struct EventTest : GameTest, testing::WithParamInterface<const char*> {
     Host::Robot Robot{20, 1, true};
 
     void Play(const std::function<bool()>& isOver) {
-        for (int frame = 0; frame < 30 * 400 && !isOver(); ++frame) {
-            Robot.Step();
-            App::Step(1 / 30.f);
-        }
-        ASSERT_TRUE(isOver()) << "the automatic player is stuck at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
+        ASSERT_TRUE(PlayUntil(Robot, isOver, 400)) << "the automatic player is stuck at screen "
+                                                   << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
     }
 };
 
@@ -57,21 +53,18 @@ TEST_P(EventTest, AnAttemptCostsOneTicketAndGivesItsBagsOnceNoMatterWhenTheAppIs
     End();
     Script("web_service.seconds", "0");
 
-    const char* wanted = std::getenv("EVENT_KILLS");
     const auto look = [&](const Moment& moment) {
-        // evaluated before the first frame: `moments` records new frames, and `moment` becomes invalid when its list grows
-        const bool isKept = moment.Frame > kept;
         if (!Ui::StepUntil([] { return Globals::IsInitialised; }, 60)) return 1;
         const auto found = Globals::ConsumablesManager->GetSoftCurrencyAmount();
         const bool waits = prize() != 0;
         if (Logic::Saved<Logic::LimitedAttemptDataModel>()->TotalAttempts != 1) return 2;
         if (found != before && (found != after || waits)) return 3;
-        if (found == before && !waits && isKept) return 4;
+        if (found == before && !waits && moment.Frame > kept) return 4;
         if (!WaitFor(Logic::SectionType::FrontEnd)) return 1;
         Wait(3);
         return prize() == 0 && (Globals::ConsumablesManager->GetSoftCurrencyAmount() > found) == waits ? 0 : 5;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
+    StartAgainAfter(moments.Take(), KillsWanted("EVENT_KILLS", 4), look,
                     "1: the game doesn't start, 2: the number of attempts is wrong, "
                     "3: the coins don't match the bags that are still to be opened, 4: the prize is lost, 5: the bags weren't opened exactly once");
 }

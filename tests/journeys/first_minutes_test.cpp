@@ -55,11 +55,12 @@ struct FirstMinutes : GameTest {
     /// Presses the buttons of lessons and results, until the step `last` is reached and the main menu is open. Returns false if that takes longer
     /// than `seconds`.
     bool playUntil(States last, float seconds, bool touchesBeside) {
-        float read = 0;
+        float read = 0; // how long the open lesson has been shown, in seconds
+        int frame = 0;
         for (float passed = 0; passed < seconds; passed += 1 / 60.f) {
             App::Step(1 / 60.f);
             if (Seen.empty() || Seen.back() != state()) Seen.push_back(state());
-            if (state() >= last && !lesson().Exists() && Scenes::Find("MainMenu").Exists() && Scenes::Find("MainMenu").IsActiveInScene()) return true;
+            if (state() >= last && !lesson().Exists() && IsShown("MainMenu")) return true;
             if (const auto open = lesson(); open.Exists()) {
                 if ((read += 1 / 60.f) < 1) continue;
                 read = 0;
@@ -69,7 +70,7 @@ struct FirstMinutes : GameTest {
                 if (!Ui::Press(button->Object().Path())) continue;
                 // a second tap, which must have no effect
                 if (lesson().Exists() && state() == before && open.Exists() && open.IsActiveInScene()) button->Clicked.Raise();
-            } else if (static int frame = 0; ++frame % 30 == 0) {
+            } else if (++frame % 30 == 0) {
                 if (!Ui::Press("ContinueButton")) Ui::Press("NextButton");
             }
         }
@@ -84,11 +85,6 @@ struct FirstMinutes : GameTest {
         Wait(1);
         End();
         Start();
-    }
-    static void leave(double seconds) {
-        App::Pause(true);
-        Clock::Advance(seconds);
-        App::Pause(false);
     }
 
     std::vector<States> Seen;
@@ -123,7 +119,7 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
     const auto look = [&](const Moment& moment) {
         // false for `Tutorial_Match_Complete`, too: the files of its first frame still contain the step before
         const bool isPlayed = moment.Frame > static_cast<int>(States::Tutorial_Match_Complete);
-        if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        if (!Ui::StepUntil(HasStarted, 60)) return 1;
         if (!name().starts_with("Guest")) return 2;
         if (moment.Frame < static_cast<int>(States::Tutorial_Match_Complete))
             return Logic::CurrentSectionType() == Logic::SectionType::Tutorial ? 0 : 3;
@@ -170,14 +166,13 @@ TEST_F(FirstMinutes, AFailedDownloadOfTheFirstStadiumCanBeRetried) {
 TEST_F(FirstMinutes, TheTutorialContinuesWhenTheWebServiceIsAvailableAgain) {
     Script("web_service", "down");
     Start();
-    const auto popUp = [] { return Scenes::Find("ServerIssuesPopup"); };
-    for (int i = 0; i < 60 && !(popUp().Exists() && popUp().IsActiveInScene()); ++i) playUntil(States::Tutorial_Complete, 5, false);
-    ASSERT_TRUE(popUp().Exists() && popUp().IsActiveInScene()) << NameOf(state());
+    for (int i = 0; i < 60 && !IsShown("ServerIssuesPopup"); ++i) playUntil(States::Tutorial_Complete, 5, false);
+    ASSERT_TRUE(IsShown("ServerIssuesPopup")) << NameOf(state());
     EXPECT_EQ(state(), States::Tutorial_Match_Complete)
         << "the unavailable web service has stopped the tutorial at another step than the end of the first match";
     Wait(31); // the button is locked for 30 s
     Script("web_service", "");
-    PressButton(popUp().FindBelow("RetryButton").Path());
+    PressButton(Scenes::Find("ServerIssuesPopup").FindBelow("RetryButton").Path());
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 120, false)) << NameOf(state()) << "\n" << Ui::Read();
     EXPECT_TRUE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
     Faults.clear();
@@ -190,11 +185,11 @@ TEST_F(FirstMinutes, TheTutorialPointsToTheFirstBagAgainIfTheBagsPopUpWasClosed)
         EXPECT_FALSE(Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene())
             << "the loading screen is still open behind the lesson";
         Wait(0.5f);
-        ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path()));
+        ASSERT_TRUE(Pressed(lesson().Child("StateButton").Path()));
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Name() == "UnlockGachaPopup"; }, 5));
         Wait(0.5f);
         if (i == 0) PressBack();
-        else EXPECT_TRUE(Ui::Press(Scenes::Find("KitBagContentsPopUp").FindBelow("CloseButton").Path()));
+        else PressButton(Scenes::Find("KitBagContentsPopUp").FindBelow("CloseButton").Path());
     }
     Globals::PopUps->Show(Logic::PopUpScreenType::Waiting); // while this pop-up is open, the bag's pop-up can't open
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp() && lesson().Name() == "UnlockGacha"; }, 5));
@@ -221,7 +216,7 @@ TEST_F(FirstMinutes, TheLessonsAboutTheFirstBagContinueIfThePlayerGetsHisIdMeanw
     Start();
     ASSERT_TRUE(Ui::StepUntil([&] { return lesson().Exists() && hasId(); }, 60)) << Ui::Read();
     Wait(0.5f); // the save is being sent
-    ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path()));
+    ASSERT_TRUE(Pressed(lesson().Child("StateButton").Path()));
     Wait(6); // the save was reloaded
     EXPECT_EQ(lesson().Name(), "UnlockGachaPopup");
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
@@ -233,14 +228,14 @@ TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrol
     for (const char* step : {"UnlockGacha", "UnlockGachaPopup", "ReadyForGacha"}) {
         ASSERT_TRUE(Ui::StepUntil([&] { return lesson().Exists() && lesson().Name() == step; }, 60)) << step << "\n" << Ui::Read();
         Wait(0.5f);
-        ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path())) << step;
+        ASSERT_TRUE(Pressed(lesson().Child("StateButton").Path())) << step;
     }
     const auto bubble = Scenes::Find("OnBoardingMenuScreen").Child("GachaReveal");
     const auto next = Scenes::Find("GachaRewardsScreen").Child("NextButton");
     ASSERT_TRUE(Ui::StepUntil([&] { return next.IsActiveInScene(); }));
     Wait(2);
     EXPECT_TRUE(bubble.IsActiveInScene());
-    ASSERT_TRUE(Ui::Press(next.Path()));
+    ASSERT_TRUE(Pressed(next.Path()));
     Wait(1);
     EXPECT_FALSE(bubble.IsActiveInScene()) << "the tutorial's text covers the contents of the first kit bag";
     EXPECT_EQ(state(), States::Gacha_Reveal);
@@ -260,7 +255,7 @@ TEST_F(FirstMinutes, TheTutorialContinuesAfterTheAppWasInTheBackground) {
     ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));
     for (const float until : {12.f, 26.f, 55.f}) { // leaves the app at three different moments
         playUntil(States::Tutorial_Complete, until - static_cast<float>(Seen.size()), false);
-        leave(45);
+        BeAway(45);
     }
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, false)) << NameOf(state()) << "\n" << Ui::Read();
 }
@@ -278,7 +273,7 @@ TEST_F(FirstMinutes, NoBallOfTheFirstMatchIsMissedWhileTheAppIsInTheBackground) 
     };
     for (int i = 0; i < 100 && !getsReady(); ++i) playUntil(States::Tutorial_Complete, 2, false);
     ASSERT_TRUE(getsReady()) << NameOf(state());
-    leave(50);
+    BeAway(50);
     playUntil(States::Tutorial_Complete, 5, false);
     EXPECT_LT(player()->TotalOverTimer->ElapsedTimeInSeconds(), 10);
 }

@@ -53,12 +53,11 @@ TEST_P(Buying, PaymentAndGoodsAreSavedTogetherNoMatterWhenTheAppIsKilled) {
     ASSERT_GT(after[1] + after[2], before[1] + before[2]);
     End();
 
-    const char* wanted = std::getenv("BUYING_KILLS");
     const auto look = [&](const Moment&) {
-        if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        if (!Ui::StepUntil(HasStarted, 60)) return 1;
         return purse() == before || purse() == after ? 0 : 2;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 3, look,
+    StartAgainAfter(moments.Take(), KillsWanted("BUYING_KILLS", 3), look,
                     "1: the game doesn't start, 2: only the payment or only the goods were saved");
 }
 INSTANTIATE_TEST_SUITE_P(Wares, Buying,

@@ -75,10 +75,7 @@ struct KilledLife : BuyingTest {
     /// If the game asks which save to keep, chooses one at random. Both saves must contain all purchases in the end.
     void answer() {
         if (!Globals::PopUps || !Globals::PopUps->IsShowing(Logic::PopUpScreenType::ProfileSelect)) return;
-        const auto pressed =
-            Ui::Press(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") +
-                      (chance(2) == 0 ? "Current" : "Other") + "/Choose");
-        if (pressed) write("asked");
+        if (Ui::Press(SaveButton(chance(2) == 0 ? "Current" : "Other"))) write("asked");
     }
     bool open() {
         Start();
@@ -141,7 +138,7 @@ struct KilledLife : BuyingTest {
             {{"", "", ""}, {"twice", "", ""}, {"next_run", "", ""}, {"defer", "3", ""}, {"defer", "70", ""}, {"", "", "2"}}};
         static constexpr const char* services[] = {"", "", "", "down", "refuses", "nonsense"};
         static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // response times in seconds; 1000: no response before the timeout
-        Script("web_service.seconds", paces[chance(3)]);
+        Script("web_service.seconds", paces[chance(3)]); // not 1000, because the start needs responses
         if (chance(6) == 0 && Files::Exists(Logic::RemoteSaveBackUpHandler::BackUpFilePath())) {
             Script("web_service", "refuses");
             write("refused_start");
@@ -159,9 +156,7 @@ struct KilledLife : BuyingTest {
             if (chance(2) == 0) hitSix();
             Pass(static_cast<float>(chance(40)) / 10);
             if (chance(4) == 0) {
-                App::Pause(true);
-                Clock::Advance(chance(300));
-                App::Pause(false);
+                BeAway(chance(300));
                 Pass(static_cast<float>(chance(80)) / 10);
             }
             // the pending purchase expires, so the player can buy the same product again while the first payment may still be approved

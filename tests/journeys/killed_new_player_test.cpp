@@ -48,14 +48,15 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
             Wait(0.4f);
         }
         End();
-        std::cout << GetParam().Name << ": " << moments.Frames() << " frames, " << moments.All.size() << " different states of the files\n";
         Script("web_service.seconds", "0");
-        return moments.All;
+        auto all = moments.Take();
+        std::cout << GetParam().Name << ": " << moments.Frames() << " frames, " << all.size() << " different states of the files\n";
+        return all;
     }
 
     /// Checks the restarted game. Returns the number of the fault that was found; 0: none.
     static int look(std::int64_t savedCoins) {
-        if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        if (!Ui::StepUntil(HasStarted, 60)) return 1;
         if (!hasId()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
         if (!Ui::StepUntil([] { return hasId() && Globals::RemotePlayerData->SaveDataInitiallyLoaded; }, 60)) return 2;
         if (coins() < savedCoins) return 3;
@@ -70,9 +71,8 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
 TEST_P(NewPlayer, ANewPlayerCanContinueNoMatterWhenHisFirstRunIsKilled) {
     const auto moments = play();
     ASSERT_GT(moments.size(), 3u);
-    const char* wanted = std::getenv("NEW_PLAYER_KILLS");
     StartAgainAfter(
-        moments, wanted ? std::stoul(wanted) : 4,
+        moments, KillsWanted("NEW_PLAYER_KILLS", 4),
         [&](const Moment& moment) { return look(_savedCoins.at(static_cast<std::size_t>(&moment - moments.data()))); },
         "1: the game doesn't start, 2: the player gets no id, 3: a save is lost, 4: the next save fails");
 }

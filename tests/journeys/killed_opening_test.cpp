@@ -50,13 +50,12 @@ TEST_P(Opening, ABagsContentsAreGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     End();
     Script("web_service.seconds", "0");
 
-    const char* wanted = std::getenv("OPENING_KILLS");
     const auto look = [&](const Moment&) {
-        if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        if (!Ui::StepUntil(HasStarted, 60)) return 1;
         if (Globals::ConsumablesManager->GetSoftCurrencyAmount() != before && Globals::ConsumablesManager->GetSoftCurrencyAmount() != after) return 2;
         return GetParam().IsThere() == (Globals::ConsumablesManager->GetSoftCurrencyAmount() == before) ? 0 : GetParam().IsThere() ? 3 : 4;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look,
+    StartAgainAfter(moments.Take(), KillsWanted("OPENING_KILLS", 2), look,
                     "1: the game doesn't start, 2: the number of coins is wrong, 3: the player has the bag and its coins, 4: he has neither");
 }
 INSTANTIATE_TEST_SUITE_P(Bags, Opening,

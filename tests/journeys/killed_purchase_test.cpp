@@ -29,11 +29,10 @@ TEST_P(KilledPurchase, APaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled)
     Wait(1);
 
     Script("web_service.seconds", GetParam().AnswersAfter);
-    int frame = 0, paidAt = 0;
-    auto watch = std::make_unique<Moments>([&](bool) {
-        ++frame;
+    int paidAt = 0; // the frame in which the store has received the payment
+    Moments moments([&](bool) {
         if (paidAt == 0 && Files::Exists("standin-store.json") && Files::ReadText("standin-store.json").find(ware.Product) != std::string::npos)
-            paidAt = frame;
+            paidAt = moments.Frames();
     });
     ASSERT_TRUE(Buy(ware));
     ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::PurchaseConfirmation));
@@ -42,12 +41,9 @@ TEST_P(KilledPurchase, APaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled)
     Wait(3);
     ASSERT_EQ(ware.Has(), after);
     ASSERT_GT(paidAt, 0);
-    const auto moments = std::exchange(watch->All, {});
-    watch.reset();
     End();
     Script("web_service.seconds", "0");
 
-    const char* wanted = std::getenv("PURCHASE_KILLS");
     const auto look = [&](const Moment& moment) {
         if (!WaitFor(Logic::SectionType::FrontEnd, 60) || !Ui::StepUntil(IsStoreOpen)) return 1;
         Pass(1);
@@ -63,7 +59,7 @@ TEST_P(KilledPurchase, APaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled)
         return Buy(gems) && Settle() && gems.Has() == had + gems.Gives ? 0 : 5;
     };
     StartAgainAfter(
-        moments, wanted ? std::stoul(wanted) : 3, look,
+        moments.Take(), KillsWanted("PURCHASE_KILLS", 3), look,
         "1: the game doesn't start, 2: the purchase stays pending, 3: the product was paid but not delivered, 4: the delivered amount is wrong, "
         "5: the next purchase fails");
 }
@@ -84,7 +80,7 @@ TEST_F(KilledTwice, TwoPaymentsForTheSameProductAreBothDeliveredNoMatterWhenTheA
     const auto before = ware.Has();
     std::set<std::string> orders;
     std::vector<std::int64_t> ordered; // number of orders that the store had received after each frame
-    auto watch = std::make_unique<Moments>([&](bool isNew) {
+    Moments moments([&](bool isNew) {
         if (isNew && Files::Exists("standin-store.json")) {
             const auto store = Json::Parse(Files::ReadText("standin-store.json"));
             for (const char* kind : {"paid", "put_off"})
@@ -104,11 +100,8 @@ TEST_F(KilledTwice, TwoPaymentsForTheSameProductAreBothDeliveredNoMatterWhenTheA
     ASSERT_TRUE(Settle());
     Wait(3);
     ASSERT_EQ(ware.Has(), before + 2 * ware.Gives);
-    const auto moments = std::exchange(watch->All, {});
-    watch.reset();
     End();
 
-    const char* wanted = std::getenv("PURCHASE_KILLS");
     const auto look = [&](const Moment& moment) {
         if (!WaitFor(Logic::SectionType::FrontEnd, 60) || !Ui::StepUntil(IsStoreOpen)) return 1;
         Pass(2);
@@ -118,7 +111,7 @@ TEST_F(KilledTwice, TwoPaymentsForTheSameProductAreBothDeliveredNoMatterWhenTheA
         // by now, all payments have been approved
         return ware.Has() == before + ware.Gives * ordered.at(static_cast<std::size_t>(moment.Frame - 1)) ? 0 : 3;
     };
-    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 4, look,
+    StartAgainAfter(moments.Take(), KillsWanted("PURCHASE_KILLS", 4), look,
                     "1: the game doesn't start, 2: a purchase stays pending, 3: the delivered amount doesn't match the payments");
 }
 }

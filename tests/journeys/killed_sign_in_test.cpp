@@ -59,24 +59,20 @@ TEST_P(TwoGames, AfterASignInOneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKille
     signIn();
     const auto isAsked = [] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::ProfileSelect); };
     ASSERT_TRUE(Ui::StepUntil(isAsked, 30));
-    App::Pause(true);
-    Clock::Advance(60);
-    App::Pause(false);
+    BeAway(60);
     Wait(1);
     EXPECT_TRUE(isAsked()) << "the reload after a minute in the background has closed the pop-up that asks which save to keep";
-    PressWhenShown(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") + GetParam().Side +
-          "/Choose");
+    PressWhenShown(SaveButton(GetParam().Side));
     settle();
     EXPECT_EQ(id(), GetParam().TakesOther ? other : own);
     End();
 
-    const char* wanted = std::getenv("SIGN_IN_KILLS");
     const auto look = [&](const Moment&) {
         if (!WaitFor(Logic::SectionType::FrontEnd, 60)) return 1;
         if (id() == own) return coins() == 400 ? 0 : 2;
         return id() == other && GetParam().TakesOther ? (coins() == 1050 ? 0 : 3) : 4;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 6, look,
+    StartAgainAfter(moments.Take(), KillsWanted("SIGN_IN_KILLS", 6), look,
                     "1: the game doesn't start, 2: this phone's save is damaged, 3: the other save is damaged, "
                     "4: the game uses a save that the player hasn't chosen");
 }

@@ -25,27 +25,38 @@ struct Moment {
     }
 };
 
-/// Records a moment after the first frame and after each frame that has changed a file, until this object is destroyed. Calls `each` after every
-/// frame; `isNew`: a moment was recorded.
+/// Records a moment after the first frame and after each frame that has changed a file, until `Take`. Calls `each` after every frame; `isNew`: a
+/// moment was recorded.
 class Moments {
 public:
     explicit Moments(std::function<void(bool isNew)> each = {}) : _each(std::move(each)) {
         _line = Engine::App::During(Engine::Phase::End, [this](float) {
             ++_frame;
             auto disk = Moment::Read(Engine::Files::DataFolder());
-            const bool isNew = All.empty() || All.back().Disk != disk;
-            if (isNew) All.push_back({_frame, std::move(disk)});
+            const bool isNew = _all.empty() || _all.back().Disk != disk;
+            if (isNew) _all.push_back({_frame, std::move(disk)});
             if (_each) _each(isNew);
         });
     }
-    std::vector<Moment> All;
+    /// Ends the recording and returns the moments.
+    std::vector<Moment> Take() {
+        _line = nullptr;
+        return std::move(_all);
+    }
     int Frames() const { return _frame; }
 
 private:
+    std::vector<Moment> _all;
     std::function<void(bool)> _each;
     int _frame = 0;
     Engine::Ref<void> _line;
 };
+
+/// Returns how often a test kills the app: the value of this environment variable, or `usual` if it isn't set.
+inline std::size_t KillsWanted(const char* variable, std::size_t usual) {
+    const char* wanted = std::getenv(variable);
+    return wanted ? std::stoul(wanted) : usual;
+}
 
 /// Restarts the game about `kills` times, each time in its own process and with the files of another moment. The moments are evenly spread. `look`
 /// checks the restarted game and returns the number of a fault; 0: none. `faults` explains these numbers.

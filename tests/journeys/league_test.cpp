@@ -1,3 +1,5 @@
+// Tests the weekly leagues: the leaderboards, the result at the end of a week, and its kit bag.
+//   LEAGUE_KILLS=1000 build/debug/test_journeys --gtest_filter='League.*Killed'    kills the app after each frame that has changed a file
 #include "engine/core/http.h"
 #include "engine/ui/text.h"
 #include "logic/data/consumable_manager.h"
@@ -35,7 +37,7 @@ struct League : GameTest {
     }
     static void open() {
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
-        ASSERT_TRUE(Press("SocialButton"));
+        ASSERT_TRUE(Pressed("SocialButton"));
         ASSERT_TRUE(WaitFor(FrontEndScreenType::SocialLeaderboard));
     }
     static bool shows(const char* panel) { return Find("SocialLeaderboardScreen").Child("LeagueLayout").Child(panel).IsActiveInScene(); }
@@ -43,22 +45,20 @@ struct League : GameTest {
     static std::size_t rows() {
         const auto content = Find("SocialLeaderboardScreen").Child("LeagueLayout/ActivePanel/LadderLayout/Content").Children();
         return static_cast<std::size_t>(
-            std::ranges::count_if(content, [](const auto& row) { return row.IsActiveInScene() && row.Child("OpenProfileButton").Exists(); }));
+            std::ranges::count_if(content, [](const auto& row) { return row.IsActiveInScene() && row.Child("OpenProfileButton"); }));
     }
     /// Presses the buttons of the result's pages, up to the won kit bag.
     static void leaveResult() {
         for (const char* button : {"ResultNextButton", "PromotedNextButton", "LadderNextButton"}) {
             Wait(1);
-            ASSERT_TRUE(Press(button)) << button;
+            ASSERT_TRUE(Pressed(button)) << button;
         }
         ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
     }
     /// Leaves the app for so long that the return reloads the save.
     static void reload() {
         Wait(1);
-        Engine::App::Pause(true);
-        Engine::Clock::Advance(31);
-        Engine::App::Pause(false);
+        BeAway(31);
     }
     static void endWeek() { Engine::Clock::Jump((week().LeagueEndDate - Engine::Clock::UtcNow()).TotalSeconds() + 1); }
 };
@@ -68,11 +68,11 @@ struct League : GameTest {
 TEST_F(League, AnIntroductionPrecedesTheLeaderboardAndARowOpensAPlayersProfile) {
     StartInMenu();
     havePlayed(500);
-    ASSERT_TRUE(Press("SocialButton"));
+    ASSERT_TRUE(Pressed("SocialButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReveal));
     for (int i = 0; i < 3; ++i) {
         Wait(0.5f);
-        ASSERT_TRUE(Press(Find("LeagueRevealScreen").Child("NextButton").Path()));
+        ASSERT_TRUE(Pressed(Find("LeagueRevealScreen").Child("NextButton").Path()));
     }
     ASSERT_TRUE(WaitFor(FrontEndScreenType::SocialLeaderboard));
     ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
@@ -82,19 +82,19 @@ TEST_F(League, AnIntroductionPrecedesTheLeaderboardAndARowOpensAPlayersProfile) 
     Script("web_service.seconds", "2");
     const auto middle = Engine::Display().Size * 0.5f;
     ASSERT_TRUE(Engine::Ui::At(middle));
-    ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
+    ASSERT_TRUE(Pressed(Engine::Ui::At(middle).Path()));
     ASSERT_TRUE(WaitFor(PopUpScreenType::Waiting, 1));
     ASSERT_TRUE(WaitFor(PopUpScreenType::FriendsStats, 2.5f))
         << "the profile took more than one request of 2 s, so it didn't reuse the image of the leaderboard's row";
     Wait(0.5f);
-    ASSERT_TRUE(Press("CloseButton"));
+    ASSERT_TRUE(Pressed("CloseButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 
     Script("web_service", "down");
-    ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
+    ASSERT_TRUE(Pressed(Engine::Ui::At(middle).Path()));
     ASSERT_TRUE(WaitFor(PopUpScreenType::OKError)) << "the player isn't told that the profile can't be opened";
     Wait(0.5f);
-    ASSERT_TRUE(Press("OKButton"));
+    ASSERT_TRUE(Pressed("OKButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
@@ -104,7 +104,10 @@ TEST_F(League, TheIntroductionScrollsToThePlayersLeague) {
     for (const int league : {1, 6, 13}) {
         week().LeagueID = static_cast<std::uint32_t>(league);
         ASSERT_TRUE(GoTo(FrontEndScreenType::LeagueReveal));
-        for (int i = 0; i < 2; ++i) ASSERT_TRUE((Wait(0.5f), Press(next())));
+        for (int i = 0; i < 2; ++i) {
+            Wait(0.5f);
+            ASSERT_TRUE(Pressed(next()));
+        }
         const auto boxOf = [](const Engine::SceneObject& object) { return Engine::Rect::Of(object).OnScreen(); };
         const auto view = Find("LeagueRevealScreen").Child("LadderScreen/View");
         const auto own = boxOf(view.Child("Rungs/League" + std::to_string(league))), seen = boxOf(view);
@@ -145,10 +148,10 @@ TEST_F(League, TheLeaderboardsShowThePlayersCurrentNameEvenIfTheServiceSendsHisO
         open();
         ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
         EXPECT_EQ(nameIn("LeagueLayout/ActivePanel/LadderLayout/Content"), name);
-        ASSERT_TRUE(Press("GlobalButton"));
+        ASSERT_TRUE(Pressed("GlobalButton"));
         const auto world = "GlobalLayout/LeaderboardListPanel/Content";
         EXPECT_TRUE(StepUntil([&] { return nameIn(world) == name; }, 5)) << nameIn(world);
-        ASSERT_TRUE(Press("HomeButton"));
+        ASSERT_TRUE(Pressed("HomeButton"));
         ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     }
 }
@@ -156,11 +159,11 @@ TEST_F(League, TheLeaderboardsShowThePlayersCurrentNameEvenIfTheServiceSendsHisO
 TEST_F(League, ARowOfTheGlobalLeaderboardOpensAProfile) {
     StartInMenu();
     open();
-    ASSERT_TRUE(Press("GlobalButton"));
+    ASSERT_TRUE(Pressed("GlobalButton"));
     const auto middle = Engine::Display().Size * 0.5f;
     ASSERT_TRUE(StepUntil([] { return Find("LeaderboardListPanel").IsActiveInScene(); }));
     Wait(0.5f);
-    ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
+    ASSERT_TRUE(Pressed(Engine::Ui::At(middle).Path()));
     EXPECT_TRUE(WaitFor(PopUpScreenType::FriendsStats));
 }
 
@@ -172,12 +175,12 @@ TEST_F(League, ALeaderboardThatFailedToLoadCanBeRetried) {
     open();
     ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); }));
     Wait(0.5f);
-    ASSERT_TRUE(Press("ErrorRetryButton"));
+    ASSERT_TRUE(Pressed("ErrorRetryButton"));
     ASSERT_TRUE(StepUntil([] { return shows("LoadingPanel"); }, 1));
     ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); })) << "no error is shown after loading the leaderboard has failed a second time";
     Script("web_service", "");
     Wait(0.5f);
-    ASSERT_TRUE(Press("ErrorRetryButton"));
+    ASSERT_TRUE(Pressed("ErrorRetryButton"));
     EXPECT_TRUE(StepUntil([] { return showsLadder(); }));
 }
 
@@ -192,12 +195,12 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReward, 70));
     Wait(1);
     EXPECT_EQ(Find("LeagueRewardsScreen").Child("LeagueText").Get<Engine::Text>()->Value(), "Beginner");
-    ASSERT_TRUE(Press("ResultNextButton"));
+    ASSERT_TRUE(Pressed("ResultNextButton"));
     Wait(1);
     EXPECT_EQ(Find("LeagueRewardsScreen").Child("LeagueText").Get<Engine::Text>()->Value(), "Rookie");
-    ASSERT_TRUE(Press("PromotedNextButton"));
+    ASSERT_TRUE(Pressed("PromotedNextButton"));
     Wait(2);
-    ASSERT_TRUE(Press("LadderNextButton"));
+    ASSERT_TRUE(Pressed("LadderNextButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
     for (int i = 0; i < 20 && !IsAt(FrontEndScreenType::SocialLeaderboard); ++i) {
         Press("NextButton");
@@ -238,8 +241,7 @@ TEST_F(League, ANewLeaguePlaceDoesntCountAsSeenIfAnotherPopUpHasOpenedFirst) {
     havePlayed(5000);
     LeaguesManager::Get()->SetCurrentPlace();
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 40;
-    Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "Test");
-    ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
+    OpenMatch();
     Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->GetPopUp(PopUpScreenType::LeaguesLadderPlaceChange)->IsLoading(); }, 30));
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
@@ -275,15 +277,9 @@ namespace {
 struct StrangeLeague : League {
     using Reply = Engine::HttpReply;
     std::function<Reply()> Answer;
-    /// All addresses that the web service may have. The edition and the build decide which one the game uses.
-    const std::vector<std::string> Addresses = Engine::Split(Engine::Config::Get("web_service.answered_here"), ' ');
-    static constexpr const char* Ladder = "/api/tarvel/leaderboards/league/get";
 
     StrangeLeague() {
-        for (const auto& address : Addresses) Engine::Http::Answer(address + Ladder, [this](const auto&) { return Answer(); });
-    }
-    ~StrangeLeague() override {
-        for (const auto& address : Addresses) Engine::Http::StopAnswering(address + Ladder);
+        AnswerAt("/api/tarvel/leaderboards/league/get", [this](const auto&) { return Answer(); });
     }
     static Reply text(const std::string& body, float seconds = 0) { return {Engine::HttpOutcome::Ok, 200, Engine::ToBytes(body), seconds}; }
     /// Returns a reply with `rows` players. The test's own player is in the middle.
@@ -291,8 +287,9 @@ struct StrangeLeague : League {
         std::string list;
         for (int place = 1; place <= rows; ++place) {
             const auto id = place == (rows + 1) / 2 ? Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID : "P" + std::to_string(place);
-            list += (place > 1 ? "," : "") + std::string(R"({"PlayerId":")") + id + R"(","PlayerName":"Asha","CountryCode":"IN","CurrentWeeklyEarnings":)" + std::to_string(100 * (rows - place)) +
-                    R"(,"Rank":)" + std::to_string(place) + R"(,"AvatarURI":"","CurrentMatchesPlayed":1,"Trophies":5})";
+            list += (place > 1 ? "," : "") + std::string(R"({"PlayerId":")") + id +
+                    R"(","PlayerName":"Asha","CountryCode":"IN","CurrentWeeklyEarnings":)" + std::to_string(100 * (rows - place)) + R"(,"Rank":)" +
+                    std::to_string(place) + R"(,"AvatarURI":"","CurrentMatchesPlayed":1,"Trophies":5})";
         }
         return R"({"Result":"Success","Data":{"League":[)" + list + "]}}";
     }
@@ -318,9 +315,7 @@ TEST_F(StrangeLeague, AnUnusualReplyOfTheWebServiceNeverLeadsToAnEmptyLeagueScre
         ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
         open();
     };
-    const auto meet = [&](const Case& one) {
-        Answer = one.Answer;
-        LeaguesManager::Get()->RefreshData();
+    const auto check = [&](const Case& one) {
         EXPECT_TRUE(StepUntil([&] { return one.Rows > 0 ? showsLadder() && rows() == one.Rows : shows("LeagueErrorPanel"); }, 45)) << rows();
         Wait(1);
         EXPECT_EQ(shows("LeagueErrorPanel"), one.Rows == 0);
@@ -332,13 +327,15 @@ TEST_F(StrangeLeague, AnUnusualReplyOfTheWebServiceNeverLeadsToAnEmptyLeagueScre
         SCOPED_TRACE(std::string(one.Name) + " at first");
         Answer = one.Answer;
         begin();
-        meet(one);
+        check(one);
         End();
     }
     begin();
     for (const auto& one : cases) {
         SCOPED_TRACE(std::string(one.Name) + " later");
-        meet(one);
+        Answer = one.Answer;
+        LeaguesManager::Get()->RefreshData();
+        check(one);
     }
 }
 
@@ -394,15 +391,14 @@ TEST_F(League, TheLeaguePrizeIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     const auto after = coins();
     ASSERT_GT(after, before);
     End();
-    const char* wanted = std::getenv("LEAGUE_KILLS");
     const auto look = [&](const Moment&) {
-        if (!StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        if (!StepUntil(HasStarted, 60)) return 1;
         const bool hasPrize = coins() == after;
         if (!hasPrize && coins() != before) return 2;
         if (!StepUntil([] { return week().LeagueID == 2; }, 70)) return 3;
         return week().HasRewardToCollect() == hasPrize ? 4 : 0;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
+    StartAgainAfter(moments.Take(), KillsWanted("LEAGUE_KILLS", 4), look,
                     "1: the game doesn't start, 2: the number of coins is wrong, 3: the player is still in the old league, "
                     "4: the prize is given twice or never");
 }
