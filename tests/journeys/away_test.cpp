@@ -110,17 +110,13 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
 
     void SignIn() {
         StartInMenu();
-        const auto isSignedIn = [] {
-            const auto button = Scenes::Find("GamesServiceLogoutButton");
-            return button && button.IsActiveInScene();
-        };
         bool wasSignedIn = false;
         Begin();
         GoHome(
             [&] {
                 Ui::Press("SettingsButton");
                 Pass(1);
-                if (!(wasSignedIn = isSignedIn())) Ui::Press("GamesServiceLoginButton");
+                if (!(wasSignedIn = IsShown("GamesServiceLogoutButton"))) Ui::Press("GamesServiceLoginButton");
                 Pass(3);
             },
             [&] { return wasSignedIn && !Logic::AccountChange::IsUnderWay(); });

@@ -11,15 +11,11 @@
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "tech/general/date_time_utility.h"
 #include "tests/journeys/game_fixture.h"
-#include "view/core/game_globals.h"
-#include "view/core/quenbar_debug.h"
 
 using namespace Engine;
 using Logic::FrontEndScreenType;
 using Logic::Globals;
-using View::GameGlobals;
 
 namespace {
 
@@ -27,22 +23,14 @@ struct EndingTest : GameTest {
     static Logic::CampaignDataModel& Cup() { return *Logic::Saved<Logic::CampaignDataModel>(); }
     static Logic::LimitedAttemptDataModel& Event() { return *Logic::Saved<Logic::LimitedAttemptDataModel>(); }
     static Ref<Logic::ClientGameRunner> Match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; }
-    static void Play(Host::Robot& robot, const std::function<bool()>& isOver) {
-        for (int frame = 0; frame < 30 * 600 && !isOver(); ++frame) {
-            robot.Step();
-            App::Step(1 / 30.f);
-        }
-        ASSERT_TRUE(isOver());
-    }
+    static void Play(Host::Robot& robot, const std::function<bool()>& isOver) { ASSERT_TRUE(PlayUntil(robot, isOver)) << Ui::Read(); }
     static void Press(const std::string& button, FrontEndScreenType leadsTo) {
         PressButton(button);
         ASSERT_TRUE(WaitFor(leadsTo)) << button;
         Wait(0.5f);
     }
-    static bool IsShown(const std::string& name, const char* below = "") {
-        const auto object = *below ? Scenes::Find(name).Child(below) : Scenes::Find(name);
-        return object.Exists() && object.IsActiveInScene();
-    }
+    /// The web service tells the game the current date, which decides which event runs.
+    static void LearnDate() { Event().ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy"); }
     /// Jumps to one hour before the event's end. This hour contains no local midnight, which would refresh the shop.
     static void GoToLastHour() { Clock::Jump(Event().GetEventFinishTime().TotalSeconds() - 3600); }
 };
@@ -52,6 +40,7 @@ struct EndOfEvent {
     const char* Name;
     bool HasBegunToBat;
     double SecondsAfter;
+    bool HasNextBegun = false; // the next event
 };
 struct EventEndTest : EndingTest, testing::WithParamInterface<EndOfEvent> {};
 
@@ -67,6 +56,7 @@ TEST_P(EventEndTest, AnAttemptThatBeganBeforeTheEventEndedStillCounts) {
         return GetParam().HasBegunToBat ? Match() && Match()->GameModel.GetTotalBallsRemaining() == 5 : lobby.ActiveLimitedAttemptData == event;
     });
     Clock::Jump(Event().GetEventFinishTime().TotalSeconds() + GetParam().SecondsAfter);
+    LearnDate();
     Play(robot, [&] { return robot.IsOver(); });
 
     const auto isGiven = [&] { return Event().RewardIDReadyToCollect == 0 && Globals::ConsumablesManager->GetSoftCurrencyAmount() > before; };
@@ -75,13 +65,14 @@ TEST_P(EventEndTest, AnAttemptThatBeganBeforeTheEventEndedStillCounts) {
     Wait(3);
     const auto next = Event().GetCurrentActiveLimitedAttemptData();
     EXPECT_NE(next, event);
+    ASSERT_EQ(next != nullptr, GetParam().HasNextBegun);
     if (!next) return;
     EXPECT_EQ(Event().AttemptsRemaining, next->DefaultAttempts);
     EXPECT_EQ(Event().HighestScore, 0);
 }
 INSTANTIATE_TEST_SUITE_P(Ends, EventEndTest,
                          testing::Values(EndOfEvent{"WhileItIsLoading", false, 1}, EndOfEvent{"WhileThePlayerBats", true, 1},
-                                         EndOfEvent{"AndTheNextOneHasBegun", true, 2.5 * 24 * 3600}),
+                                         EndOfEvent{"AndTheNextOneHasBegun", true, 2.5 * 24 * 3600, true}),
                          [](const auto& one) { return std::string(one.param.Name); });
 
 TEST_F(EndingTest, TheShopHidesAnEventThatHasEndedWhileThePhoneWasLocked) {
@@ -89,14 +80,12 @@ TEST_F(EndingTest, TheShopHidesAnEventThatHasEndedWhileThePhoneWasLocked) {
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10; // otherwise the event's card isn't on sale yet
     GoToLastHour();
     Press("StoreButton", FrontEndScreenType::Shop);
-    ASSERT_TRUE(IsShown("ShopScreen", "Page/Content/LimitedAttemptPanel"));
-    App::Pause(true);
-    Clock::Advance(3600);
-    App::Pause(false);
+    ASSERT_TRUE(IsShown("ShopScreen/Page/Content/LimitedAttemptPanel"));
+    BeAway(3600);
     ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu, 60));
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     Press("StoreButton", FrontEndScreenType::Shop);
-    EXPECT_FALSE(IsShown("ShopScreen", "Page/Content/LimitedAttemptPanel"));
+    EXPECT_FALSE(IsShown("ShopScreen/Page/Content/LimitedAttemptPanel"));
     PressBack();
     Wait(0.5f);
     Press("PlayButton", FrontEndScreenType::LevelSelect);
@@ -106,12 +95,12 @@ TEST_F(EndingTest, OpenMenusAreUpdatedWhenAnEventBeginsOrEnds) {
     StartInMenu();
     const auto wait = [](double seconds) {
         Clock::Jump(seconds);
-        Event().ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy");
+        LearnDate();
         Wait(11); // the menu's event bar updates every 10 s
     };
     // the bar alternates between event and cup
     const auto isInBar = [] { return Ui::StepUntil([] { return IsShown("limitedAttemptEventButton"); }, 20); };
-    const auto runs = [] { return IsShown("Event", "LimitedAttemptSceneObject/LimitedAttemptActiveSceneObject"); };
+    const auto runs = [] { return IsShown("Event/LimitedAttemptSceneObject/LimitedAttemptActiveSceneObject"); };
     GoToLastHour();
     EXPECT_TRUE(isInBar());
     wait(3600);
@@ -123,13 +112,13 @@ TEST_F(EndingTest, OpenMenusAreUpdatedWhenAnEventBeginsOrEnds) {
 
     GoToLastHour();
     Press("PlayButton", FrontEndScreenType::LevelSelect);
-    ASSERT_TRUE(Ui::Press("LimitedAttemptButton"));
+    ASSERT_TRUE(Pressed("LimitedAttemptButton"));
     Wait(1);
     ASSERT_TRUE(runs());
     wait(3600);
     EXPECT_FALSE(runs());
     EXPECT_FALSE(IsShown("LimitedAttemptButton"));
-    EXPECT_TRUE(IsShown("Event", "LimitedAttemptSceneObject/LimitedAttemptPreviewSceneObject"));
+    EXPECT_TRUE(IsShown("Event/LimitedAttemptSceneObject/LimitedAttemptPreviewSceneObject"));
     wait((Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData()->StartDate - Clock::UtcNow()).TotalSeconds());
     EXPECT_TRUE(runs());
     Press(Scenes::Find("Event").Child("LimitedAttemptSceneObject/LimitedAttemptActiveSceneObject/LimitedAttemptsSelectButton").Path(),
@@ -137,15 +126,14 @@ TEST_F(EndingTest, OpenMenusAreUpdatedWhenAnEventBeginsOrEnds) {
 }
 
 TEST_F(EndingTest, TheMenuShowsTheNextCupWhenACupEnds) {
-    StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress the announcement of cups
+    StartInPlayersMenu();
     Logic::MetaData::Instance->AllLimitedAttemptData.clear(); // so that the bar shows only the cup
     Wait(11);
     const auto name = [] { return Scenes::Find("CampaignNameText").Get<Text>()->Value(); };
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     ASSERT_EQ(name(), Language::Get(cup->Name));
     Cup().CurrentTotalRuns = 30;
-    Clock::Advance((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 1);
+    Clock::Advance((Logic::CampaignDataModel::EndOf(*cup) - Clock::UtcNow()).TotalSeconds() + 1);
     Wait(11);
     const auto now = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     ASSERT_TRUE(now && now != cup);
@@ -155,11 +143,10 @@ TEST_F(EndingTest, TheMenuShowsTheNextCupWhenACupEnds) {
 }
 
 TEST_F(EndingTest, TheNextCupIsAnnouncedIfACupEndsWhileItsMapIsOpen) {
-    StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // `true` would suppress some announcements of cups
+    StartInPlayersMenu();
     ASSERT_TRUE(GoTo(FrontEndScreenType::Campaign));
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
-    Clock::Advance((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 1);
+    Clock::Advance((Logic::CampaignDataModel::EndOf(*cup) - Clock::UtcNow()).TotalSeconds() + 1);
     EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::Campaign));
     EXPECT_NE(Cup().ActiveCampaignID, cup->ID);
 }
@@ -180,12 +167,11 @@ TEST_F(EndingTest, AMatchCountsForTheLeagueWeekInWhichItBegan) {
 }
 
 TEST_F(EndingTest, ACupThatBeginsDuringAMatchIsAnnouncedAfterTheMatch) {
-    StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress the announcement of cups
+    StartInPlayersMenu();
     const auto old = Cup().ActiveCampaignID;
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     constexpr double LastHour = 3600; // before the cup's end; `Advance` would end the match
-    Clock::Advance((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() - LastHour);
+    Clock::Advance((Logic::CampaignDataModel::EndOf(*cup) - Clock::UtcNow()).TotalSeconds() - LastHour);
     Host::Robot robot(40, 1);
     Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });
     Clock::Jump(LastHour + 60);
@@ -194,6 +180,6 @@ TEST_F(EndingTest, ACupThatBeginsDuringAMatchIsAnnouncedAfterTheMatch) {
     EXPECT_NE(Cup().ActiveCampaignID, old);
     EXPECT_EQ(Cup().CurrentTotalRuns, 0);
     Wait(1);
-    ASSERT_TRUE(Ui::Press("ConfirmationButton"));
+    ASSERT_TRUE(Pressed("ConfirmationButton"));
     EXPECT_TRUE(WaitFor(FrontEndScreenType::Campaign));
 }

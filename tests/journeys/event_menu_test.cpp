@@ -62,7 +62,7 @@ TEST_F(EventMenuTest, AnAttemptShowsThePlayersStoredPictureOrNoneIfHeHidesIt) {
         GoTo(Logic::FrontEndScreenType::LimitedAttempt);
         Wait(0.5f);
         int downloads = 0;
-        Http::Answer("https://faces.test/", [&](const auto&) {
+        AnswerAt("https://faces.test/", [&](const auto&) {
             ++downloads;
             return HttpReply{.Seconds = 1000};
         });
@@ -80,7 +80,7 @@ TEST_F(EventMenuTest, AnAttemptShowsThePlayersStoredPictureOrNoneIfHeHidesIt) {
         EXPECT_EQ(shown == photo, isShown);
         Set("social.picture_hosts", hosts);
         End();
-        Http::StopAnswering("https://faces.test/");
+        StopAnsweringAt("https://faces.test/");
     }
 }
 
@@ -116,7 +116,7 @@ TEST_F(EventMenuTest, AnAttemptIsCancelledAndItsServerDeletedIfItsCricketersCant
     Open();
     const auto menu = Scenes::Active();
     Script("content.failing", "Characters_Remote");
-    ASSERT_TRUE(Ui::Press(Play));
+    ASSERT_TRUE(Pressed(Play));
     EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::OKError));
     Script("content.failing", "");
     EXPECT_FALSE(View::GameGlobals::ServerManager->Server) << "the server of a cancelled attempt still exists";
@@ -130,7 +130,7 @@ TEST_F(EventMenuTest, ThePreviousAttemptsBagsAreOpenedBeforeANewAttemptBegins) {
     Open();
     attempts()->MarkRewardReadyToCollect(3);
     const auto had = attempts()->AttemptsRemaining;
-    ASSERT_TRUE(Ui::Press(Play));
+    ASSERT_TRUE(Pressed(Play));
     ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::LimitedAttemptGachaReward));
     EXPECT_EQ(attempts()->RewardIDReadyToCollect, 0u);
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u)
@@ -138,7 +138,7 @@ TEST_F(EventMenuTest, ThePreviousAttemptsBagsAreOpenedBeforeANewAttemptBegins) {
     ASSERT_TRUE(Ui::StepUntil([] { return Ui::Press("NextButton"), Scenes::Find("LimitedAttemptMenuScreen").IsActiveInScene(); }, 60));
     EXPECT_EQ(attempts()->AttemptsRemaining, had);
     Wait(0.5f);
-    EXPECT_TRUE(Ui::Press(Play));
+    PressButton(Play);
     EXPECT_TRUE(WaitFor(Logic::SectionType::Game, 60));
 }
 
@@ -154,7 +154,7 @@ TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuyTicketsToPlayTheEvent) {
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == more; }));
     Wait(1);
-    EXPECT_TRUE(Ui::Press(Play));
+    PressButton(Play);
     EXPECT_TRUE(WaitFor(Logic::SectionType::Game, 60));
 }
 
@@ -195,18 +195,18 @@ TEST_F(EventMenuTest, TicketsThatArriveAfterTheEventAreForTheNextEvent) {
 TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
     Open();
     Script("store.delay", "5");
-    const auto had = attempts()->AttemptsRemaining;
-    ASSERT_TRUE(Ui::Press(Buy1));
+    const auto expected = attempts()->AttemptsRemaining + attempts()->GetCurrentActiveLimitedAttemptData()->ExtraAttempts1;
+    ASSERT_TRUE(Pressed(Buy1));
     Wait(1);
     GoToEnd(30);
     GoToEnd(-1);
     Pass(6);
     EXPECT_TRUE(Settle());
     EXPECT_TRUE(attempts()->PurchaseMade);
-    EXPECT_GT(attempts()->AttemptsRemaining, 0u) << had;
+    EXPECT_EQ(attempts()->AttemptsRemaining, expected);
     EXPECT_TRUE(Scenes::Find("HomeButton").IsActiveInScene()) << "the menu says that the event is over, although new tickets have extended it";
     Script("store.delay", "");
-    EXPECT_TRUE(Ui::Press(Buy1)) << "the player can't buy more tickets for an event that was extended";
+    EXPECT_TRUE(Pressed(Buy1)) << "the player can't buy more tickets for an event that was extended";
     EXPECT_TRUE(Settle());
     GoTo(Logic::FrontEndScreenType::LimitedAttempt);
     Wait(0.5f);

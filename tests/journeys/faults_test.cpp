@@ -17,7 +17,6 @@
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/game/client_game_runner.h"
-#include "tech/general/date_time_utility.h"
 #include "tests/journeys/way_home.h"
 #include "view/core/game_globals.h"
 #include "view/core/quenbar_debug.h"
@@ -124,9 +123,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         std::cout << "presses random buttons at\n" << Ui::Read() << std::endl;
         if (WayHome::IsFoundByStraying() && WayHome::LeadsToMatch()) return Stray;
         std::cout << "locks the phone at\n" << Ui::Read() << std::endl;
-        App::Pause(true);
-        Clock::Advance(60);
-        App::Pause(false);
+        BeAway(60);
         if (WayHome::LeadsToMatch()) return Locked;
         std::cout << "hangs at\n" << Ui::Read() << std::endl;
         return Hangs;
@@ -166,7 +163,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     /// A player with much progress returns. While he bats, first an event ends, then a league week, then a cup.
     void comeBack() {
         StartInMenu();
-        View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress the announcement of cups
+        View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress offers and the announcement of cups
         DevTools::FrontEndDevOptionsLogic::FillStadiums();
         DevTools::FrontEndDevOptionsLogic::MaxAllCards();
         const auto cards = Logic::Saved<Logic::CardsDataModel>();
@@ -181,25 +178,17 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
 
         press("StoreButton");
         press("GemsButton");
-        press("CurrencyItemHard 1", "PurchaseButton");
+        press("CurrencyItemHard 1/PurchaseButton");
         until([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation); });
         press("HomeButton");
         press("SettingsButton");
         press("GamesServiceLoginButton");
-        until([] {
-            const auto isSignedIn = Scenes::Find("GamesServiceLogoutButton");
-            return isSignedIn && isSignedIn.IsActiveInScene() && !Globals::PopUps->IsShowingPopUp();
-        });
-        App::Pause(true);
-        Clock::Advance(3600);
-        App::Pause(false);
+        until([] { return IsShown("GamesServiceLogoutButton") && !Globals::PopUps->IsShowingPopUp(); });
+        BeAway(3600);
 
         playOverEnd(true, [&] { return event()->GetEventFinishTime(); });
         playOverEnd(false, [] { return Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Clock::UtcNow(); });
-        playOverEnd(false, [] {
-            return Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate) -
-                   Clock::UtcNow();
-        });
+        playOverEnd(false, [] { return Logic::CampaignDataModel::EndOf(*Logic::CampaignDataModel::GetCurrentActiveCampaign()) - Clock::UtcNow(); });
         Host::Robot robot(40, 1); // sees what the menu shows after the cup's end, and does its chores
         robot.DoChores();
         play(robot);
@@ -226,14 +215,15 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
         until([&] { return robot.Step(), match->GameRunner && match->GameRunner->GameModel.GetTotalBallsRemaining() % 6 == 5; });
         Clock::Jump(left().TotalSeconds() + 1);
+        // the web service's date decides which event and cup run
+        Logic::Saved<Logic::LimitedAttemptDataModel>()->ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy");
         play(robot);
     }
-    void press(const std::string& name, const std::string& part = "") {
+    void press(const std::string& path) {
         const double begun = Clock::Uptime();
         until([&] {
             if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
-            const auto object = Scenes::Find(name);
-            const auto button = object && !part.empty() ? object.Child(part) : object;
+            const auto button = FindObject(path);
             return Clock::Uptime() > begun + 1 && button && Ui::Press(button.Path());
         });
     }

@@ -150,11 +150,10 @@ struct InterruptedTest : GameTest {
     /// then, he doesn't lose while a bot still bats, because bots don't continue without him.
     void NoteAbsence(double seconds) {
         const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
-        MayLoseMatch = false;
         if (!match || match->IsResultSettled()) return;
         const auto over = match->GameModel.CurrentOver;
         const bool waits = match->IsOpponentGhost() && match->HumanPlayerView->HasBatted(over) && !match->GetTarvelOpponent()->HasBatted(over);
-        MayLoseMatch = seconds >= 30 && !waits;
+        MayLoseMatch |= seconds >= 30 && !waits;
         const auto screen = Engine::Scenes::Find("OverInterstitialScreen");
         for (const char* button : {"PlayerBowlerSelectButton", "PlayerBatterSelectButton"})
             if (screen && screen.Child(button) && screen.Child(button).IsActiveInScene()) MayLoseMatch = true;
@@ -304,9 +303,7 @@ private:
     void happen(const Interruption& one) {
         if (one.SecondsAway > 0) {
             NoteAbsence(one.SecondsAway);
-            Engine::App::Pause(true);
-            Engine::Clock::Advance(one.SecondsAway);
-            Engine::App::Pause(false);
+            BeAway(one.SecondsAway);
         } else DelayReplies(one.SecondsUntilReply);
     }
     /// Returns true in the child process, which has its own files.

@@ -42,8 +42,8 @@ struct MatchTest : GameTest {
         Host::Robot robot(scatter, 0);
         std::weak_ptr<Logic::IServer> heard;
         for (int frame = 0; frame < frames * 600 && !isOver(); ++frame) {
-            if (const auto& popUp = Globals::PopUps->CurrentPopUp; popUp && Told.find(Engine::NameOf(popUp->Type())) == std::string::npos)
-                Told += " " + Engine::NameOf(popUp->Type());
+            if (const auto& popUp = Globals::PopUps->CurrentPopUp)
+                if (const auto name = " " + Engine::NameOf(popUp->Type()); (Told + " ").find(name + " ") == std::string::npos) Told += name;
             robot.Step();
             Engine::App::Step(1.f / static_cast<float>(frames));
             const auto server = View::GameGlobals::ServerManager->Server;

@@ -283,10 +283,9 @@ TEST_F(Menu, ANewPlayerIdDoesntHideTheLoadingScreenWhileTheMenuLoads) {
     playElsewhere();
     comeFromMatch();
     const auto id = Tech::New<Tech::Coroutine>(Globals::AssignLocalPlayerID(true));
-    while (!Globals::SectionController->CurrentSection) {
-        Engine::App::Step(1 / 60.f);
-        ASSERT_TRUE(Globals::LoadingScreenPresenter->IsActive() || Globals::SectionController->CurrentSection);
-    }
+    const auto isOpen = [] { return Globals::SectionController->CurrentSection != nullptr; };
+    ASSERT_TRUE(StepUntil([&] { return isOpen() || !Globals::LoadingScreenPresenter->IsActive(); }, 30)) << "the menu doesn't open within 30 s";
+    EXPECT_TRUE(isOpen()) << "the loading screen was hidden before the menu was open";
     EXPECT_TRUE(id->IsDeleted()) << "the id arrived too late for this test";
 }
 

@@ -135,13 +135,17 @@ struct NotifiedLife : GameTest {
     /// The player starts the app without a connection, and leaves it before his data has loaded. He must still get the notifications of the last run.
     void openInVain() {
         Network::SetReach(Reach::None);
+        const auto texts = [] {
+            std::multiset<std::string> all;
+            for (const auto& one : phone().Waiting)
+                if (one.Id != static_cast<int>(Reminder::MatchLeftRunning)) all.insert(one.Text); // the start cancels this one on purpose
+            return all;
+        };
         open();
+        const auto had = texts();
         for (int frames = chance(100); frames > 0; --frames) App::Step(0.05f);
         App::Pause(true);
-        for (const auto& one : phone().Waiting) {
-            const auto isKept = std::ranges::any_of(_waiting, [&](const auto& other) { return other.Id == one.Id && other.Text == one.Text; });
-            check(one, isKept);
-        }
+        EXPECT_EQ(texts(), had) << "a start without a connection has changed the notifications of the last run";
         close();
         Network::SetReach(Reach::Local);
         Clock::Advance(chance(3600));

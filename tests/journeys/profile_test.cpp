@@ -187,18 +187,18 @@ TEST_F(Profile, SettingsAreKeptAfterARestart) {
     EXPECT_EQ(text("VersionText"), Engine::App::Version() + " (2050)");
     press("CopyUserIDButton");
     EXPECT_EQ(Engine::App::Clipboard(), Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
-    const bool wasHindi = Engine::Language::Selected() == 2;
     for (const std::string name : {"SoundOnOffButton", "VibrationOnOffButton", "LanguageChangeButton"}) press(name);
     EXPECT_TRUE(isShown("SoundOnOffButton/Off"));
     EXPECT_TRUE(isShown("VibrationOnOffButton/Off"));
-    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the first press of the language button hasn't changed the language";
+    EXPECT_EQ(Engine::Language::Selected(), Engine::Language::Hindi) << "the first press of the language button hasn't changed the language";
     Wait(1);
     End();
+    Engine::Language::Select(Engine::Language::English); // the selected language survives in the process, which would hide that it wasn't saved
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     EXPECT_FALSE(Logic::SavedHere<Logic::SettingsDataModel>()->PlayingSounds);
     EXPECT_FALSE(Logic::SavedHere<Logic::SettingsDataModel>()->PlayingVibrations);
-    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the chosen language wasn't saved";
+    EXPECT_EQ(Engine::Language::Selected(), Engine::Language::Hindi) << "the chosen language wasn't saved";
 }
 
 TEST_F(Profile, AProfileImageIsCroppedToASquareAndADamagedOneIsReplacedByTheBuiltInOne) {

@@ -237,12 +237,14 @@ struct TwoPhones : GameTest {
     void StartInMenu() {
         GameTest::StartInMenu();
         const auto isAnnounced = []() -> bool& { return Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch; };
-        do {
+        for (int tries = 0; tries < 5; ++tries) {
             isAnnounced() = true;
             save();
             const auto load = Globals::RemotePlayerData->LoadAsync();
             ASSERT_TRUE(StepUntil([&] { return load->IsDeleted(); }, 60));
-        } while (!isAnnounced());
+            if (isAnnounced()) return;
+        }
+        FAIL() << "the service hasn't stored that the cup was announced";
     }
 
     /// Starts the game on a new phone, up to its first lesson.

@@ -231,7 +231,10 @@ TEST_F(Videos, AnExceptionDuringAVideoLeadsBackToTheRewards) {
         watch(1);
         Wait(4);
         ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << Engine::Ui::Read();
-        if (!fault.HasHappened()) break;
+        if (!fault.HasHappened()) {
+            EXPECT_GT(step, 1) << "the video's coroutine has another name";
+            break;
+        }
         EXPECT_NE(Faults, "");
         Faults.clear();
     }

@@ -92,12 +92,12 @@ TEST_F(GameTest, IfAnEventMatchFailsToStartTheEventsMenuOpensEvenIfDisconnecting
         using Engine::Listener::On;
     } ear;
     const Fault fault("StartLimitedAttempt limited_attempt_game_entry.cpp", 3);
-    for (bool hears = false; !fault.HasHappened();) {
-        robot.Step();
-        Engine::App::Step(1 / 30.f);
+    const auto hasFailed = [&, hears = false]() mutable {
         if (const auto server = View::GameGlobals::ServerManager->Server; server && !std::exchange(hears, true))
             ear.On(server->Disconnected, [] { throw std::runtime_error("too late"); });
-    }
+        return fault.HasHappened();
+    };
+    ASSERT_TRUE(PlayUntil(robot, hasFailed, 400)) << "the robot hasn't started the event's match\n" << Engine::Ui::Read();
     EXPECT_TRUE(Engine::Ui::StepUntil(isOnEventsPage)) << Engine::Ui::Read();
     EXPECT_NE(Faults.find("too late"), Faults.npos);
     Faults.clear();
@@ -116,7 +116,10 @@ TEST_F(GameTest, AnExceptionWhileTheSaveIsReloadedDoesntBlockTheMenu) {
         Globals::RemotePlayerData->SaveAsync(); // the reload waits for this save
         Wait(1);
         ASSERT_TRUE(Engine::Ui::StepUntil([] { return WayHome::Retries(), isInMenu(); }, 60)) << Engine::Ui::Read();
-        if (!fault.HasHappened()) break;
+        if (!fault.HasHappened()) {
+            EXPECT_GT(step, 1) << "the coroutine that reloads the save has another name";
+            break;
+        }
         Faults.clear();
     }
 }
