@@ -16,6 +16,8 @@
 
 using Logic::Globals;
 
+namespace {
+
 struct AfterMatch : GameTest {
     void Open(const std::string& state) {
         StartInMenu();
@@ -31,15 +33,20 @@ struct AfterMatch : GameTest {
     static std::string Coins(std::uint32_t amount) { return Coins(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount)); }
     /// Returns the table row with the stadium's prize and trophies.
     static const Logic::Stadium& Stadium(std::uint32_t id) { return *Logic::MetaData::Instance->StadiumData.At(id); }
+    /// Returns the trophies and coins that the screen shows, first the player's, then the opponent's.
+    static std::string Result() {
+        return Says("PlayerPanel/Trophies/Number/Text") + " " + Says("PlayerPanel/Coins/Number/Text") + " " + Says("Side/OpponenetPanel/Trophies") +
+               " " + Says("Side/OpponenetPanel/Coins");
+    }
+    static std::pair<int, int> Trophies() { return {Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies}; }
     static Logic::GameScreenModel& Match() { return *Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
     static int ActiveScreen() { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID(); }
 };
 
-TEST_F(AfterMatch, ReturningFromTheMatchSummaryDoesntAddTheRewardsOfAWinAgain) {
+TEST_F(AfterMatch, AfterAWinTrophiesAndCoinsCountUp) {
     Open("");
     const auto& stadium = Stadium(3);
     const auto won = static_cast<int>(stadium.TrophiesWin), left = 58 - static_cast<int>(stadium.TrophiesLoss); // the opponent had 58 trophies
-    const auto has = std::to_string(Globals::ConsumablesManager->GetTrophiesAmount());
     EXPECT_TRUE(Part("PlayerPanel/Won").IsActiveInScene());
     EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "+" + std::to_string(won));
     EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), "62");
@@ -47,30 +54,30 @@ TEST_F(AfterMatch, ReturningFromTheMatchSummaryDoesntAddTheRewardsOfAWinAgain) {
     EXPECT_NE(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
     EXPECT_NE(Says("PlayerPanel/Coins/PotPrize/Text"), Coins("0"));
     Wait(2);
-    const auto result = [&] {
-        return Says("PlayerPanel/Trophies/Number/Text") + " " + Says("PlayerPanel/Coins/Number/Text") + " " + Says("Side/OpponenetPanel/Trophies") +
-               " " + Says("Side/OpponenetPanel/Coins");
-    };
-    EXPECT_EQ(result(), has + " " + Coins(stadium.Prize) + " " + std::to_string(left) + " " + Coins("0"));
+    EXPECT_EQ(Result(), std::to_string(Globals::ConsumablesManager->GetTrophiesAmount()) + " " + Coins(stadium.Prize) + " " + std::to_string(left) +
+                            " " + Coins("0"));
     EXPECT_EQ(Says("PlayerPanel/Coins/PotPrize/Text"), Coins("0"));
     EXPECT_TRUE(Part("PlayerPanel/Bag").IsActiveInScene());
+    EXPECT_EQ(Trophies(), std::pair(62 + won, left));
+}
 
-    const auto trophies = std::pair(Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies);
-    EXPECT_EQ(trophies, std::pair(62 + won, left));
+TEST_F(AfterMatch, ReturningFromTheMatchSummaryDoesntAddTheRewardsOfAWinAgain) {
+    Open("");
+    Wait(3.5f); // until all numbers have counted up
+    const auto result = Result();
+    const auto trophies = Trophies();
     for (const bool byKey : {true, false}) {
-        ASSERT_TRUE(Engine::Ui::Press(Part("Side/MatchSummaryButton").Path()));
+        ASSERT_TRUE(Pressed(Part("Side/MatchSummaryButton").Path()));
         ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::MatchSummary));
         if (byKey) PressBack();
-        else
-            ASSERT_TRUE(
-                Engine::Ui::Press(Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("MatchSummaryScreen").Child("CloseButton").Path()));
+        else ASSERT_TRUE(Pressed(Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("MatchSummaryScreen").Child("CloseButton").Path()));
         ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::GameRewards));
         Wait(0.5f);
-        EXPECT_EQ(std::pair(Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies), trophies);
-        EXPECT_EQ(result(), has + " " + Coins(stadium.Prize) + " " + std::to_string(left) + " " + Coins("0"));
+        EXPECT_EQ(Trophies(), trophies);
+        EXPECT_EQ(Result(), result);
     }
 
-    ASSERT_TRUE(Engine::Ui::Press(Part("Side/ContinueButton").Path()));
+    ASSERT_TRUE(Pressed(Part("Side/ContinueButton").Path()));
     EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }
@@ -123,7 +130,7 @@ TEST_F(AfterMatch, AnOpponentWithMoreTrophiesThanTheStadiumsGiveLosesNoneWhenHeW
     }));
     EXPECT_EQ(Match().OpponentCurrentTrohies, 4500);
     Wait(3.5f);
-    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), "58");
+    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), "58"); // the screen adds the change, here 0, to the trophies of the sample match
 }
 
 TEST_F(AfterMatch, AfterALossTheResultScreenShowsAHintThatFitsTheSituation) {
@@ -161,9 +168,11 @@ TEST_F(AfterMatch, TheBackKeyDoesntSkipTheResultWhileTheLoadingScreenCoversIt) {
     PressBack();
     Wait(31); // the retry button is locked for 30 s
     Script("web_service", "");
-    ASSERT_TRUE(Engine::Ui::Press(popUp().FindBelow("RetryButton").Path()));
+    ASSERT_TRUE(Pressed(popUp().FindBelow("RetryButton").Path()));
     Wait(1);
     EXPECT_TRUE(Part("PlayerPanel/Won").IsActiveInScene());
     PressBack();
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+}
+
 }

@@ -13,12 +13,11 @@ struct Backdrop : GameTest {
     static constexpr const char* Address = "https://pictures.example/../menu.png?season=2";
 
     Backdrop() {
-        Engine::Http::Answer("https://pictures.example/", [this](const Engine::HttpRequest&) {
+        AnswerAt("https://pictures.example/", [this](const Engine::HttpRequest&) {
             ++Requests;
             return Reply;
         });
     }
-    ~Backdrop() override { Engine::Http::StopAnswering("https://pictures.example/"); }
 
     /// Opens two screens, each for longer than the game waits for the image.
     static void WalkAround() {

@@ -40,7 +40,7 @@ struct Bags : GameTest {
     }
     static void start() {
         showBag("HasBoxNotUnlockingState/StartUnlockingButton");
-        ASSERT_TRUE(Press("UnlockButton"));
+        ASSERT_TRUE(Pressed("UnlockButton"));
         Wait(0.5f);
     }
     /// Presses a button twice in the same frame.
@@ -142,13 +142,13 @@ TEST_F(Bags, ASecondBagCanStartUnlockingOnlyWhenTheFirstIsReady) {
     start();
     slots()[1]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
     Wait(0.1f);
-    ASSERT_TRUE(Press(Find("Slot2").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton"));
+    ASSERT_TRUE(Pressed(Find("Slot2").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton"));
     Wait(0.5f);
     EXPECT_FALSE(Find("UnlockButton").IsActiveInScene());
     Engine::Clock::Jump(8 * 3600 + 1);
     Wait(0.1f);
     EXPECT_FALSE(Find("FastTrackButton").IsActiveInScene());
-    EXPECT_TRUE(Press("UnlockButton"));
+    PressButton("UnlockButton");
     Wait(0.5f);
     EXPECT_TRUE(slots()[1]->IsSlotUnlocking());
 }

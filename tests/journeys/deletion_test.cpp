@@ -17,6 +17,12 @@ namespace {
 struct Deletion : GameTest {
     static Engine::DateTime atService() { return Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate; }
     static Engine::DateTime onDevice() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate; }
+    /// Opens the pop-up in which the player can request the deletion.
+    static void open() {
+        Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
+        ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
+        Wait(0.5f);
+    }
     static void press(const std::string& name) {
         PressButton(name);
         Wait(0.5f);
@@ -25,9 +31,7 @@ struct Deletion : GameTest {
 
 TEST_F(Deletion, AnAccountDeletionIsScheduledForSevenDaysLaterAndCanBeCancelled) {
     StartInMenu();
-    Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-    ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
-    Wait(0.5f);
+    open();
     PressBack();
     EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation))
         << "the back key has closed the pop-up about the deletion of the account";
@@ -47,12 +51,7 @@ TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     const auto isConfirmed = [] { return !Logic::RemoteSave().IsUnsent(); };
     const std::string panels = "WendrockMain/ScreenCanvas/PopUp/DeleteInformationPopup/Panel/Body/Content/";
     const auto reads = [&panels](const char* panel) { return Find(panels + panel + "/Message").Get<Engine::Text>()->Value(); };
-    const auto open = [] {
-        Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-        ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
-        Wait(0.5f);
-    };
-    const auto asksAgain = [] { return Find("AccountDeletionPanel").Exists() && Find("AccountDeletionPanel").IsActiveInScene(); };
+    const auto asksAgain = [] { return IsShown("AccountDeletionPanel"); };
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed));
     open();
     Script("web_service", "down");
@@ -99,9 +98,7 @@ TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
     StartInMenu();
     Logic::SavedHere<Logic::SettingsDataModel>()->ChangeLanguageSettings(); // to Hindi
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
-    Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-    ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
-    Wait(0.5f);
+    open();
     press("OkButton");
     Engine::Clock::Advance(7 * 86400 - 2);
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID != player; }, 60)) << Engine::Ui::Read();
@@ -121,9 +118,7 @@ TEST_F(Deletion, TheOldMenuIsCoveredUntilTheTutorialOfTheNewGuestBegins) {
     End();
     Start(); // this start doesn't skip the tutorial
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
-    Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-    ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
-    Wait(0.5f);
+    open();
     press("OkButton");
     Engine::Clock::Advance(7 * 86400 - 2);
     const auto isCovered = [] { return Globals::LoadingScreenPresenter->IsActive(); };
@@ -138,17 +133,13 @@ TEST_F(Deletion, AnAccountDeletionInterruptedByAnErrorIsCompletedAfterARestart) 
     for (const bool isAway : {false, true}) {
         StartInMenu();
         const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
-        Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
-        ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::DeleteInformation));
-        Wait(0.5f);
+        open();
         press("OkButton");
         ASSERT_TRUE(Engine::Ui::StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile(); }));
         const Fault fault("loadPlayerData player_data_boot.cpp");
         if (isAway) {
             Globals::PopUps->DismissCurrentPopup();
-            Engine::App::Pause(true);
-            Engine::Clock::Advance(8 * 86400);
-            Engine::App::Pause(false);
+            BeAway(8 * 86400);
         } else {
             Engine::Clock::Advance(7 * 86400 - 2);
         }

@@ -47,18 +47,16 @@ TEST_F(Flags, AChosenFlagIsSaved) {
     const auto list = [] { return Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("FlagList"); };
     for (const std::string code : {"NZ", "IN"}) {
         Globals::PopUps->Show(Logic::PopUpScreenType::Flag);
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return list().Exists() && list().IsActiveInScene(); }));
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return list() && list().IsActiveInScene(); }));
         Wait(0.5f);
-        EXPECT_EQ(Engine::Ui::Press(list().FindBelow(code).Path()).InTheWay, "");
+        PressButton(list().FindBelow(code).Path());
         EXPECT_EQ(player->CountryCode, code);
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the pop-up is still open after the player has chosen a flag";
     }
     EXPECT_EQ(changes, 2);
 
     const auto flag = [] { return Logic::Saved<Logic::PlayerDataModel>()->CountryCode; };
-    Engine::App::Pause(true);
-    Engine::Clock::Advance(60);
-    Engine::App::Pause(false);
+    BeAway(60);
     Wait(5);
     EXPECT_EQ(flag(), "IN") << "the chosen flag was lost when the save was reloaded after a minute in the background";
     End();

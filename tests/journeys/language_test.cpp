@@ -8,9 +8,7 @@
 
 namespace {
 
-struct LanguageTest : GameTest {
-    ~LanguageTest() override { Engine::Language::Select(Engine::Language::English); }
-};
+struct LanguageTest : GameTest {};
 
 /// Collects the text keys in this part of a template that have no text in any language.
 void collectMissing(const Engine::Template::Node& node, std::set<std::string>& missing) {

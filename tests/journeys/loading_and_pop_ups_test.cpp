@@ -17,16 +17,10 @@ struct OverTheMenu : GameTest {
     static std::string text(const std::string& name) { return part(name).Get<Engine::Text>()->Value(); }
     static Logic::LoadingScreenPresenter& loader() { return *Globals::LoadingScreenPresenter; }
 
-    /// Returns the path of a widget in the visible pop-up.
-    static std::string on(const std::string& name) {
-        for (const auto& popUp : Find("WendrockMain/ScreenCanvas/PopUp").Children())
-            if (const auto found = popUp.Active() ? popUp.FindBelow(name) : Engine::SceneObject()) return found.Path();
-        return name;
-    }
-    static void press(const std::string& name) { PressButton(on(name)); }
+    static void press(const std::string& name) { PressButton(InPopUp(name)); }
     static void show(PopUpScreenType type) {
         Globals::PopUps->Show(type);
-        EXPECT_TRUE(Engine::Ui::StepUntil([=] { return Globals::PopUps->IsShowing(type); }));
+        EXPECT_TRUE(WaitFor(type));
     }
     template <class T> static Engine::Ref<T> get() {
         const auto popUp = Globals::PopUps->GetPopup<T>();
@@ -102,7 +96,7 @@ TEST_F(OverTheMenu, IfTheMenusTabsFailToLoadTheyAppearWithTheNextScreen) {
     Faults.clear();
     EXPECT_FALSE(Find("HomeButton"));
     Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::Shop);
-    EXPECT_TRUE(Engine::Ui::StepUntil([] { return Find("HomeButton") && Find("HomeButton").IsActiveInScene(); }));
+    EXPECT_TRUE(Engine::Ui::StepUntil([] { return IsShown("HomeButton"); }));
     press("HomeButton");
     EXPECT_TRUE(WaitFor(Logic::FrontEndScreenType::MainMenu));
 }
@@ -177,7 +171,7 @@ TEST_F(OverTheMenu, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 
     show(PopUpScreenType::GameRetired);
-    const auto left = [] { return Find(on("RetiredRemainingTimeText")).Get<Engine::Text>()->Value(); };
+    const auto left = [] { return Find(InPopUp("RetiredRemainingTimeText")).Get<Engine::Text>()->Value(); };
     const auto before = left();
     Engine::Clock::Jump(3600);
     Wait(0.1f);
@@ -187,7 +181,7 @@ TEST_F(OverTheMenu, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
     EXPECT_NE(Engine::App::OpenedUrls().back().find("id=com.wendrock.tarvel"), std::string::npos);
     Engine::Clock::Jump((tomorrow - Engine::Clock::UtcNow()).TotalSeconds());
     Wait(0.1f);
-    EXPECT_FALSE(Engine::Ui::Press(on("CloseButtonA")));
+    EXPECT_FALSE(Engine::Ui::Press(InPopUp("CloseButtonA")));
     press("DownloadButtonB2");
     EXPECT_TRUE(Globals::PopUps->CurrentPopUp) << "the download button has closed the pop-up of an edition that can't be played any more";
     popUp->SetupPopup(true);

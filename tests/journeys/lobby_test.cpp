@@ -1,8 +1,5 @@
-#include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "engine/core/services.h"
-#include "engine/core/settings.h"
-#include "engine/core/text.h"
 #include "engine/net/room_hub.h"
 #include "host/robot.h"
 #include "logic/networking/front_end_dev_options_logic.h"
@@ -10,19 +7,16 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
-#include "logic/game/client_game_runner.h"
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/game/lobby/opponent_search.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/room_connection_manager.h"
-#include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/fault.h"
+#include "tests/journeys/match_fixture.h"
 #include "tests/journeys/way_home.h"
 #include "tests/logic/game/scripted_side.h"
-#include "view/core/screen_canvas.h"
 #include "view/core/game_globals.h"
-#include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
 #include "view/screens/game/head_to_head_gameplay_screen_view.h"
 
@@ -72,7 +66,7 @@ struct Ear : Engine::Listener {
     using Engine::Listener::On;
 };
 
-struct LobbyTest : GameTest {
+struct LobbyTest : MatchFixture {
     /// Begins a search for an opponent, with a time limit of 1 to 2 s. The player has completed his first matches, so he can meet other people.
     /// `endsInVain`: the search doesn't even find a bot.
     void Search(bool endsInVain) {
@@ -114,40 +108,38 @@ struct LobbyTest : GameTest {
         Search(false);
         other.Greet();
         other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
-        const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin within 20 s";
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Match()->GameDeductionComplete; }, 20)) << "the match doesn't begin within 20 s";
     }
     /// Plays against `other` in a match with a single over, until the player has batted it.
     Ref<View::HumanPlayerView> BatOnlyOver(Other& other) {
         Meet(other);
-        const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-        model->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
+        Match()->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
         other.Pick();
-        const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView);
+        const auto player = Player();
         Host::Robot robot(60, 0); // hits some balls, but not only sixes
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return robot.Step(), !player->OversCompleted.empty(); }, 180));
         return player;
     }
-    static bool sees(PopUpScreenType type) {
-        return Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(type); }, 20);
+    /// Runs frames until the search has found another player or a bot. Returns false if that takes longer than `seconds`.
+    static bool findsOpponent(float seconds) {
+        return Engine::Ui::StepUntil([] { return Match()->GameRunner != nullptr; }, seconds);
     }
-    static bool isMenuAgain() {
-        const auto nothingStays = [] {
-            return !View::GameGlobals::ServerManager->Server && !Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
-        };
-        return WaitFor(SectionType::FrontEnd) && nothingStays();
+    /// Waits for the menu. Returns false if it doesn't open, or if the match still exists.
+    static bool isMenuAgain() { return WaitFor(SectionType::FrontEnd) && !View::GameGlobals::ServerManager->Server && !Match()->GameRunner; }
+    static bool returnsToMenu() {
+        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
+        return isMenuAgain();
     }
 };
-
 }
 
 TEST_F(LobbyTest, WithoutANetworkNoSearchBegins) {
     StartInMenu();
     Engine::Network::SetReach(Engine::Reach::None);
     Search(true);
-    ASSERT_TRUE(sees(PopUpScreenType::OK));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::OK, 20));
     EXPECT_NE(Engine::Ui::Read().find("No internet"), std::string::npos);
-    EXPECT_TRUE(Engine::Ui::Press("OKButton"));
+    PressButton("OKButton");
     EXPECT_TRUE(isMenuAgain());
 }
 
@@ -155,25 +147,22 @@ TEST_F(LobbyTest, IfOnlyTheWebServiceIsDownThePlayersConnectionIsntBlamed) {
     StartInMenu();
     Script("web_service", "down");
     Search(false);
-    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << Engine::Ui::Read();
+    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 20)) << Engine::Ui::Read();
     EXPECT_NE(Engine::Ui::Read().find("Our server isn’t responding"), std::string::npos) << Engine::Ui::Read();
 }
 
 TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
     StartInMenu();
     Search(true);
-    ASSERT_TRUE(sees(PopUpScreenType::TryAgain));
-    EXPECT_TRUE(Engine::Ui::Press("TryAgainButton"));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 20));
+    PressButton("TryAgainButton");
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
-    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << "the retry pop-up didn't open again after a second search without an opponent";
-    Engine::SceneObject popUp;
-    for (const auto& child : View::GameGlobals::ScreenCanvas->PopUpScreensContainer.Children())
-        if (child.Active() && child.FindBelow("TryAgainButton")) popUp = child;
-    PressButton(popUp.FindBelow("CloseButton").Path()); // pressed by its path, because other screens also have a close button
+    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 20)) << "the retry pop-up didn't open again after a second search without an opponent";
+    PressButton(InPopUp("CloseButton"));
     EXPECT_TRUE(isMenuAgain());
 
     Search(true);
-    ASSERT_TRUE(sees(PopUpScreenType::TryAgain));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 20));
     PressBack();
     EXPECT_TRUE(isMenuAgain());
 }
@@ -204,14 +193,13 @@ TEST_F(LobbyTest, AnExceptionWhileTheMatchLoadsLeadsBackToTheMenu) {
 TEST_F(LobbyTest, ASearchCanBeCancelledEvenIfDeletingItsMatchThrows) {
     StartInMenu();
     Search(false);
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 20));
+    ASSERT_TRUE(findsOpponent(20));
     Ear ear;
-    for (const auto& side : model->GameRunner->Players)
+    for (const auto& side : Match()->GameRunner->Players)
         ear.On(std::dynamic_pointer_cast<Tech::Transient>(side)->Deleted, [] { throw std::runtime_error("too late"); });
-    ear.On(model->GameRunner->Deleted, [] { throw std::runtime_error("too late"); });
+    ear.On(Match()->GameRunner->Deleted, [] { throw std::runtime_error("too late"); });
     Engine::App::Guard([] { Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back()->GiveUp(); });
-    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << Engine::Ui::Read();
+    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 20)) << Engine::Ui::Read();
     PressBack();
     EXPECT_TRUE(isMenuAgain());
     Faults.clear();
@@ -223,11 +211,10 @@ TEST_F(LobbyTest, AMatchThatFailedToLoadCanBeRetried) {
     {
         const Fault fault("loadCamera human_player_view.cpp", 2);
         Search(false);
-        ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << Engine::Ui::Read();
+        ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 20)) << Engine::Ui::Read();
     }
-    EXPECT_TRUE(Engine::Ui::Press("TryAgainButton"));
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 20)) << Engine::Ui::Read();
+    PressButton("TryAgainButton");
+    EXPECT_TRUE(findsOpponent(20)) << Engine::Ui::Read();
     EXPECT_TRUE(WayHome::LeadsToMatch());
     Faults.clear();
 }
@@ -237,9 +224,7 @@ TEST_F(LobbyTest, ASearchForABotWaitsForASlowWebService) {
     StartInMenu();
     Script("web_service.seconds", "6");
     Search(false);
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60))
-        << "no bot was found within 60 s, although the web service responds after 6 s";
+    EXPECT_TRUE(findsOpponent(60)) << "no bot was found within 60 s, although the web service responds after 6 s";
 }
 
 TEST_F(LobbyTest, EachErrorDuringTheSearchForAnOpponentShowsAMatchingMessage) {
@@ -260,7 +245,7 @@ TEST_F(LobbyTest, EachErrorDuringTheSearchForAnOpponentShowsAMatchingMessage) {
         Search(false);
         ASSERT_TRUE(Engine::Ui::StepUntil([] { return View::GameGlobals::ServerManager->IsConnectedToServer(); }, 20));
         Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back()->Fail(test.Error);
-        ASSERT_TRUE(sees(test.Type));
+        ASSERT_TRUE(WaitFor(test.Type, 20));
         EXPECT_NE(Engine::Ui::Read().find(test.Words), std::string::npos) << Engine::Ui::Read();
         if (test.Type == PopUpScreenType::ForceToStore) break; // the player can't close this pop-up
         Globals::PopUps->DismissCurrentPopup();
@@ -271,21 +256,19 @@ TEST_F(LobbyTest, EachErrorDuringTheSearchForAnOpponentShowsAMatchingMessage) {
 TEST_F(LobbyTest, ABotBecomesTheOpponentIfTheSearchFindsNoOtherPlayer) {
     StartInMenu();
     Search(false);
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60));
-    EXPECT_TRUE(model->GameRunner->IsOpponentGhost());
-    const auto name = model->GameRunner->GetTarvelOpponent()->PlayerData->PlayerName;
+    ASSERT_TRUE(findsOpponent(60));
+    EXPECT_TRUE(Match()->GameRunner->IsOpponentGhost());
+    const auto name = Match()->GameRunner->GetTarvelOpponent()->PlayerData->PlayerName;
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return Engine::Ui::Read().find(name) != std::string::npos; }, 1))
         << "the name of the bot that was found as the opponent isn't shown";
-    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match against a bot doesn't begin within 20 s";
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return Match()->GameDeductionComplete; }, 20)) << "the match against a bot doesn't begin within 20 s";
 }
 
 TEST_F(LobbyTest, AMatchThatIsStillLoadingIsDeletedIfThePlayerReturnsToTheMenu) {
     StartInMenu();
     Search(false);
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60));
-    const auto match = model->GameRunner;
+    ASSERT_TRUE(findsOpponent(60));
+    const auto match = Match()->GameRunner;
     Engine::App::Step(1 / 60.f);
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -299,11 +282,10 @@ TEST_F(LobbyTest, TheSearchContinuesAfterItsTimeLimitIfAnOpponentIsInTheRoom) {
     Search(false);
     Logic::MetaData::Instance->AllStadiums.front()->NoOpponentMax = 1;
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return other.Rooms->PlayersInRoomCount() == 2; }, 20));
-    Engine::Ui::StepUntil([] { return false; }, 1.5f);
+    Wait(1.5f);
     other.Greet();
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
-    EXPECT_FALSE(model->GameRunner->IsOpponentGhost());
+    ASSERT_TRUE(findsOpponent(2));
+    EXPECT_FALSE(Match()->GameRunner->IsOpponentGhost());
 }
 
 /// An opponent who has waited too long claims the win. A player who may have caused the delay must accept this claim; otherwise both would win. Any
@@ -317,18 +299,14 @@ TEST_F(LobbyTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWasInterrup
     const auto standStill = [] {
         for (int i = 0; i < 10; ++i) Engine::App::StepFor(0.5);
     };
-    const auto takeCall = [] {
-        Engine::App::Pause(true);
-        Engine::Clock::Advance(4);
-        Engine::App::Pause(false);
-    };
+    const auto takeCall = [] { BeAway(4); };
     const auto loseRoom = [drop](double secondsAway) {
         return [=] {
             View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(1);
             Engine::Network::SetReach(Engine::Reach::None);
             drop();
             Engine::Clock::Advance(secondsAway);
-            Engine::Ui::StepUntil([] { return false; }, 0.2f);
+            Wait(0.2f);
             Engine::Network::SetReach(Engine::Reach::Local);
         };
     };
@@ -336,7 +314,6 @@ TEST_F(LobbyTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWasInterrup
         Engine::App::StepFor(101);
         loseRoom(0)();
     };
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     for (const auto& [name, happens, words] : {std::tuple<const char*, std::function<void()>, const char*>{"no interruption", [] {}, ""},
                                                {"a lost connection", drop, "Your network was too weak"},
                                                {"a frozen phone", standStill, "You were away"},
@@ -354,8 +331,7 @@ TEST_F(LobbyTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWasInterrup
         EXPECT_EQ(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }, 3), *words != 0);
         EXPECT_NE(Engine::Ui::Read().find(words), std::string::npos) << Engine::Ui::Read();
         Globals::PopUps->DismissCurrentPopup();
-        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
-        EXPECT_TRUE(isMenuAgain());
+        EXPECT_TRUE(returnsToMenu());
     }
 }
 
@@ -364,12 +340,11 @@ TEST_F(LobbyTest, TheSearchEndsIfTheOpponentNeverBecomesReady) {
     Other other;
     Search(false);
     other.Greet();
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
+    ASSERT_TRUE(findsOpponent(2));
     ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
     EXPECT_NE(Engine::Ui::Read().find("connection to your opponent"), std::string::npos) << Engine::Ui::Read();
-    EXPECT_FALSE(model->GameRunner);
-    EXPECT_FALSE(model->GameDeductionComplete) << "the entry fee was taken, although the opponent never became ready";
+    EXPECT_FALSE(Match()->GameRunner);
+    EXPECT_FALSE(Match()->GameDeductionComplete) << "the entry fee was taken, although the opponent never became ready";
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(isMenuAgain());
 }
@@ -381,11 +356,10 @@ TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
     Search(false);
     other.Greet();
     other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
-    Engine::Ui::StepUntil([] { return false; }, 0.2f);
+    Wait(0.2f);
     other.Rooms->Disconnect();
     ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
-    EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete)
-        << "the entry fee was taken, although the opponent has left before the match";
+    EXPECT_FALSE(Match()->GameDeductionComplete) << "the entry fee was taken, although the opponent has left before the match";
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(isMenuAgain());
 }
@@ -401,11 +375,10 @@ TEST_F(LobbyTest, ReadyForGameIsSentOnlyWhenTheMatchHasLoaded) {
     });
     Search(false);
     other.Greet();
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
-    model->GameRunner->Pause(); // stops loading the match
+    ASSERT_TRUE(findsOpponent(2));
+    Match()->GameRunner->Pause(); // stops loading the match
     EXPECT_FALSE(Engine::Ui::StepUntil([&] { return isTold; }, 6));
-    model->GameRunner->Resume();
+    Match()->GameRunner->Resume();
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return isTold; }, 2));
 }
 
@@ -417,31 +390,18 @@ TEST_F(LobbyTest, TimeInTheBackgroundCountsTowardsTheSearchsTimeLimit) {
     stadium.NoOpponentMax = 31;
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return View::GameGlobals::ServerManager->IsConnectedToServer(); }, 20));
     EXPECT_FALSE(WaitFor(PopUpScreenType::TryAgain, 3));
-    Engine::App::Pause(true);
-    Engine::Clock::Advance(40);
-    Engine::App::Pause(false);
+    BeAway(40);
     EXPECT_TRUE(WaitFor(PopUpScreenType::TryAgain, 1));
 }
 
 /// The game sends a recording of the opponent to the web service. Other players will meet him as a bot that leaves the match at the same ball.
 TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
     std::string sent;
-    std::vector<std::string> addresses; // the address depends on the edition and the build
-    for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
-        addresses.push_back(address + "/api/tarvel/opponent/set");
-    for (const auto& address : addresses)
-        Engine::Http::Answer(address, [&](const Engine::HttpRequest& request) {
-            sent = Engine::Json::Parse(Engine::ToString(request.Body)).At("DisconnectBall").Text;
-            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes("{}")};
-        });
-    struct Stop { // also after a failure, because later tests would call these handlers
-        const std::vector<std::string>& Addresses;
-        ~Stop() {
-            for (const auto& address : Addresses) Engine::Http::StopAnswering(address);
-        }
-    } const stop{addresses};
+    AnswerAt("/api/tarvel/opponent/set", [&](const Engine::HttpRequest& request) {
+        sent = Engine::Json::Parse(Engine::ToString(request.Body)).At("DisconnectBall").Text;
+        return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes("{}")};
+    });
     StartInMenu();
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     for (const auto& [hasWon, ball] : {std::pair(true, "2"), {false, "0"}}) {
         SCOPED_TRACE(hasWon);
         sent.clear();
@@ -449,17 +409,29 @@ TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
         Meet(other);
         other.Pick();
         Host::Robot robot(30, 0);
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return robot.Step(), model->GameRunner->GameModel.CurrentTurn == 2; }, 60));
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return robot.Step(), Match()->GameRunner->GameModel.CurrentTurn == 2; }, 60));
         for (const std::uint32_t round : {1, 2}) other.Say(Logic::ToPacket(Logic::PlayerRoundScore{Other::Session, round, {}}));
-        Engine::Ui::StepUntil([] { return false; }, 0.4f);
-        const auto handler = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView)->GameDisconnectionManager;
+        Wait(0.4f);
+        const auto handler = Player()->GameDisconnectionManager;
         hasWon ? handler->DisconnectAndGiveWin("LobbyTest") : handler->DisconnectFromTimeout("LobbyTest");
-        Engine::Ui::StepUntil([] { return false; }, 0.4f);
+        Wait(0.4f);
         EXPECT_EQ(sent, ball);
         Globals::PopUps->DismissCurrentPopup();
-        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
-        ASSERT_TRUE(isMenuAgain());
+        ASSERT_TRUE(returnsToMenu());
     }
+}
+
+TEST_F(LobbyTest, AnOpponentCantSendScoresInThePlayersName) {
+    StartInMenu();
+    Other other;
+    Meet(other);
+    other.Pick();
+    Host::Robot robot(30, 0);
+    const auto bats = [] { return Match()->GameRunner->GameModel.CurrentTurn == 2; };
+    ASSERT_TRUE(PlayUntil(robot, bats, 60));
+    other.Say(Logic::ToPacket(Logic::PlayerRoundScore{Player()->PlayerData->PlayerSessionID, 6, {}}));
+    Wait(0.4f);
+    EXPECT_FALSE(Player()->HasScore(6)) << "a forged packet from the opponent has set this player's score";
 }
 
 /// The opponent was slow, so his over ends only at the time limit. His last balls are still being shown when the game first checks who has caused the
@@ -468,33 +440,29 @@ TEST_F(LobbyTest, ThePlayerDoesntLoseWhileTheEndOfTheOpponentsOverIsShown) {
     StartInMenu();
     Other other;
     Meet(other);
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     other.Pick();
-    const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView);
+    const auto player = Player();
     Host::Robot robot(30, 0);
     const auto play = [&](const std::function<bool()>& isOver, float seconds) {
         return Engine::Ui::StepUntil([&] { return isOver() || (robot.Step(), false); }, seconds);
     };
     const std::vector<Logic::RoundScore> balls(6);
     const auto sayScore = [&](std::uint32_t ball) { other.Say(Logic::ToPacket(Logic::PlayerRoundScore{Other::Session, ball, balls[ball - 1]})); };
-    model->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
+    Match()->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
     bool isToldAtOnce = false;
     Ear ear;
     ear.On(other.Packets.MessageReceived, [&](const Tech::Networking::NetworkMessage& message) {
         if (Logic::TypeOf(*message.Packet) == Logic::PacketType::ReadyToContinueGame) isToldAtOnce = player->IsWatchingOpponent();
     });
-    ASSERT_TRUE(play([&] { return model->GameRunner->GameModel.CurrentTurn == 2; }, 60));
+    ASSERT_TRUE(play([&] { return Match()->GameRunner->GameModel.CurrentTurn == 2; }, 60));
     for (const std::uint32_t ball : {1, 2, 3, 4, 5}) sayScore(ball);
-    other.Say(Logic::ToPacket(Logic::PlayerRoundScore{player->PlayerData->PlayerSessionID, 6, {}})); // a forged packet with this player's session id
-    play([] { return false; }, 0.4f);
-    EXPECT_FALSE(player->HasScore(6)) << "a forged packet from the opponent has set this player's score";
     ASSERT_TRUE(play([&] { return !player->OversCompleted.empty(); }, 120));
     player->TotalOverTimer->UpdateTimer(player->TotalOverTimer->DurationInMilliSeconds() - 50);
     play([] { return false; }, 0.4f);
     sayScore(6);
     other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, balls}));
-    EXPECT_TRUE(play([&] { return model->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
-    EXPECT_FALSE(model->EarlyDisconnectException) << "the player has lost the match while the end of the opponent's over was shown";
+    EXPECT_TRUE(play([&] { return Match()->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
+    EXPECT_FALSE(Match()->EarlyDisconnectException) << "the player has lost the match while the end of the opponent's over was shown";
     EXPECT_TRUE(isToldAtOnce) << "`ReadyToContinueGame` wasn't sent while the player was still watching the opponent's over";
 }
 
@@ -505,20 +473,16 @@ TEST_F(LobbyTest, TheWinnerOfADecidedMatchMayLeaveTheAppBeforeTheCelebration) {
         SCOPED_TRACE(isRoomGone ? "the player returns when his place in the room has expired" : "the player returns after 31 s");
         Other other;
         const auto player = BatOnlyOver(other);
-        const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-        const auto runner = model->GameRunner;
+        const auto runner = Match()->GameRunner;
         other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, std::vector<Logic::RoundScore>(6)}));
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDecided() && player->GameDisconnectionManager->IsReadySent; }, 5));
         if (isRoomGone) View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(0);
-        Engine::App::Pause(true);
-        Engine::Clock::Advance(isRoomGone ? 120 : 31);
-        Engine::App::Pause(false);
+        BeAway(isRoomGone ? 120 : 31);
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDeleted(); }, 30)) << "the match doesn't end";
-        EXPECT_FALSE(model->EarlyDisconnectException);
+        EXPECT_FALSE(Match()->EarlyDisconnectException);
         EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
-        Engine::Ui::StepUntil([] { return false; }, 3);
-        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
-        ASSERT_TRUE(isMenuAgain());
+        Wait(3);
+        ASSERT_TRUE(returnsToMenu());
     }
 }
 
@@ -527,12 +491,10 @@ TEST_F(LobbyTest, APlayerWithFewerRunsWinsIfTheOpponentHasLeftEvenIfHeLooksAtAno
     StartInMenu();
     Other other;
     const auto player = BatOnlyOver(other);
-    const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+    const auto runner = Match()->GameRunner;
     other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, std::vector(6, Logic::RoundScore{6})}));
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDecided() && player->GameDisconnectionManager->IsReadySent; }, 5));
-    Engine::App::Pause(true);
-    Engine::Clock::Advance(31);
-    Engine::App::Pause(false);
+    BeAway(31);
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDeleted(); }, 120)) << "the match doesn't end";
     EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }
@@ -542,13 +504,13 @@ TEST_F(LobbyTest, TheResultOfALateOverShowsAllRunsOfTheOpponent) {
     StartInMenu();
     Other other;
     const auto player = BatOnlyOver(other);
-    const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+    const auto runner = Match()->GameRunner;
     player->TotalOverTimer->UpdateTimer(player->TotalOverTimer->DurationInMilliSeconds() - 50);
-    Engine::Ui::StepUntil([] { return false; }, 12);
+    Wait(12);
     other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, std::vector(6, Logic::RoundScore{6})}));
     other.Say(Logic::ToPacket(Logic::ReadyToContinueGame{Other::Session, 1}));
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return runner->IsDeleted(); }, 10));
-    Engine::Ui::StepUntil([] { return false; }, 1.7f);
+    Wait(1.7f);
     const auto screens = Tech::Transient::IterateOverTransients<View::HeadToHeadGameplayScreenView>();
     ASSERT_FALSE(screens.empty());
     const auto& parts = View::LayoutOf<View::HeadToHeadGameplayLayout>(screens.back()->Physical->SceneObject);
@@ -568,7 +530,7 @@ TEST_F(LobbyTest, APlayerWhoWasAwayBetweenTwoPicksPicksBeforeTheOpponentClaimsTh
     const auto hears = [&](Logic::PacketType type) {
         return Engine::Ui::StepUntil([&, now = Engine::Clock::Uptime()] { return heard[type] >= now; }, 25);
     };
-    const auto wait = [](double seconds) { Engine::Ui::StepUntil([] { return false; }, static_cast<float>(seconds)); };
+    const auto wait = [](double seconds) { Wait(static_cast<float>(seconds)); };
     using Packet = Ref<Logic::Packet>;
     // Each absence lasts `seconds`. The opponent continues when he sends `packet`. Returns when the player's device continues.
     const auto leaveApp = [&](double seconds, const Packet& packet) {
@@ -603,13 +565,11 @@ TEST_F(LobbyTest, APlayerWhoWasAwayBetweenTwoPicksPicksBeforeTheOpponentClaimsTh
         return now;
     };
 
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    const auto player = [&] { return std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView); };
     const auto ready = [](std::uint32_t over) { return Logic::ToPacket(Logic::ReadyToContinueGame{Other::Session, over}); };
     const auto finishOver = [&](std::uint32_t over) {
         other.Say(Other::Batter());
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return player()->OverSince.has_value(); }, 20));
-        player()->DoingEarlyRoundEnds = true; // ends all balls of the player with 0 runs
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Player()->OverSince.has_value(); }, 20));
+        Player()->DoingEarlyRoundEnds = true; // ends all balls of the player with 0 runs
         const std::vector<Logic::RoundScore> balls(6, {over % 2 == 0 ? 1 : -2, over % 2 != 0}); // the players win in turn
         other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, over, balls}));
         ASSERT_TRUE(hears(Logic::PacketType::ReadyToContinueGame)) << Engine::Ui::Read();
@@ -627,12 +587,12 @@ TEST_F(LobbyTest, APlayerWhoWasAwayBetweenTwoPicksPicksBeforeTheOpponentClaimsTh
         EXPECT_NEAR(heard[pick] - start, test.PickArrives, 0.2);
         // If the opponent has continued only when this device did, his pick may arrive this late.
         wait(continued + secondsUntilClaim - 3 - Engine::Clock::Uptime());
-        EXPECT_FALSE(model->EarlyDisconnectException) << "the player's device has ended the match";
+        EXPECT_FALSE(Match()->EarlyDisconnectException) << "the player's device has ended the match";
     };
     other.Greet();
     ASSERT_TRUE(hears(Logic::PacketType::ReadyForGame));
     check({"before the first pick", leaveApp, 6, 7.5}, Logic::ToPacket(Logic::ReadyForGame{}), Logic::PacketType::BowlerSelection, 9);
-    model->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 7;
+    Match()->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 7;
     check({"between the picks", leaveApp, 6, 9}, Other::Bowler(), Logic::PacketType::BatSelection, 10.5);
     std::uint32_t over = 0;
     for (const Case& test :
@@ -649,10 +609,10 @@ TEST_F(LobbyTest, APlayerWhoWasAwayBetweenTwoPicksPicksBeforeTheOpponentClaimsTh
     finishOver(++over);
     leaveApp(13, ready(over));
     wait(1.5);
-    EXPECT_FALSE(model->EarlyDisconnectException);
-    other.Say(Logic::ToPacket(Logic::PlayerStateChange{player()->PlayerData->PlayerSessionID, Logic::PlayerState::Disconnected}));
+    EXPECT_FALSE(Match()->EarlyDisconnectException);
+    other.Say(Logic::ToPacket(Logic::PlayerStateChange{Player()->PlayerData->PlayerSessionID, Logic::PlayerState::Disconnected}));
     wait(0.2);
-    EXPECT_TRUE(model->EarlyDisconnectException) << "both players have won";
+    EXPECT_TRUE(Match()->EarlyDisconnectException) << "both players have won";
 }
 
 /// If this device was away, it receives the opponent's score before it begins the ball itself.
@@ -660,11 +620,10 @@ TEST_F(LobbyTest, AnOpponentsScoreThatArrivesBeforeTheBallBeginsIsCountedOnce) {
     StartInMenu();
     Other other;
     Meet(other);
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     const auto until = [](const std::function<bool()>& isReached) { return Engine::Ui::StepUntil(isReached, 60); };
-    const auto runner = model->GameRunner;
+    const auto runner = Match()->GameRunner;
     runner->GameModel.Settings->Mode.NumberOfOvers = 3;
-    const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
+    const auto player = Player();
     std::vector<Logic::RoundScore> balls;
     const auto sayScore = [&](std::uint32_t ball, int runs) {
         balls.push_back({runs});
@@ -691,8 +650,8 @@ TEST_F(LobbyTest, AnOpponentsScoreThatArrivesBeforeTheBallBeginsIsCountedOnce) {
     other.Say(Other::Batter());
     sayScore(1, 4);
     ASSERT_TRUE(until([&] { return player->OverSince && player->BallsSince; }));
-    Engine::Ui::StepUntil([] { return false; }, 0.5f);
-    const auto score = model->GameScorerModel().GetScoreForPlayer(*runner->GetTarvelOpponent()->PlayerData);
+    Wait(0.5f);
+    const auto score = Match()->GameScorerModel().GetScoreForPlayer(*runner->GetTarvelOpponent()->PlayerData);
     EXPECT_EQ(score->ScoreForCurrentOver(), 4);
     EXPECT_EQ(score->TotalScore, 6 + 4);
 }
