@@ -138,7 +138,7 @@ def moves(state, most_actions, most_late):
     for i, phone in enumerate(phones):
         name = "AB"[i]
 
-        def after(changed, **others):
+        def with_phone(changed, **others):
             return state._replace(phones=phones[:i] + (changed,) + phones[i + 1:], **others)
 
         # The player plays, or the phone retries. The first action is always on the first phone: the phones are alike, so the other order would repeat
@@ -149,32 +149,31 @@ def moves(state, most_actions, most_late):
             plays.append(("does action " + str(done + 1), phone._replace(has=phone.has | 1 << done), done + 1, left))
         if is_in and done and left.bags:
             plays.append(("starts to unlock a bag", phone, done, left._replace(bags=left.bags - 1)))
-        if phone.unsent and not phone.talk:
+        if is_in and phone.unsent and not phone.talk:
             plays.append(("retries", phone, done, left))
         for what, played, now_done, now_left in plays:
-            waits = phone.talk or not is_in
-            if waits and what == "retries" or not waits and not left.requests:
+            if not phone.talk and not left.requests:
                 continue
-            if waits:
+            if phone.talk:
                 played, now_late = played._replace(highest=next_number(phone), unsent=NEWER if type(phone.talk) is Saving else SENDING), late
                 words = ("{} {}; the save waits, but the backup file is written", name, what)
             else:
                 played, request = send(played)
                 now_late, now_left = (late + (request,))[-most_late:], now_left._replace(requests=left.requests - 1)
                 words = ("{} {}, and sends {}, made from {}", name, what, *request)
-            yield after(write(played), late=now_late, done=now_done, left=now_left), words
+            yield with_phone(write(played), late=now_late, done=now_done, left=now_left), words
             if left.full_disks:
                 now_left = now_left._replace(full_disks=left.full_disks - 1)
-                yield after(played, late=now_late, done=now_done, left=now_left), (words[0] + " (but the disk is FULL)", *words[1:])
+                yield with_phone(played, late=now_late, done=now_done, left=now_left), (words[0] + " (but the disk is FULL)", *words[1:])
 
         # Requests to the service. A refusal has the same effect as a missing reply: the backup file stays, and a load or a retry follows. Only if the
         # first load after a start is refused, the player continues with the save in the backup file.
         if left.refusals and phone.has is not None and phone.began and phone.before is None and not phone.talk:
             refused = leave_earlier_runs(phone, name) if "room" in without else phone._replace(before=phone.has)
-            yield after(refused, left=left._replace(refusals=left.refusals - 1)), ("{}'s load is REFUSED, and it continues with {}", name, phone.has)
+            yield with_phone(refused, left=left._replace(refusals=left.refusals - 1)), ("{}'s load is REFUSED, and it continues with {}", name, phone.has)
         if not phone.talk:
             if phone.has is None or phone.began or service != phone.known:
-                yield after(phone._replace(talk=Loading(service))), ("{} loads the service's save: {}", name, service)
+                yield with_phone(phone._replace(talk=Loading(service))), ("{} loads the service's save: {}", name, service)
         elif type(phone.talk) is Loading:
             save = phone.talk.save
             for words, loaded in load(phone, save, name):
@@ -185,16 +184,16 @@ def moves(state, most_actions, most_late):
                     # Progress that the player gave up earlier stays given up. If the disk is full, the phone may forget his answer and ask again,
                     # while the request with his first answer can still arrive. This isn't a fault: he has seen both saves.
                     gone |= phone.has & ~save.holds
-                yield after(loaded, given_up=gone), (words, name, phone.has, save)
+                yield with_phone(loaded, given_up=gone), (words, name, phone.has, save)
         else:
             if phone.talk.is_taken:
-                yield after(hear_taken(phone, name)), ("{} gets the reply that {} was accepted", name, phone.talk.save)
-            yield after(phone._replace(unsent=SENDING, talk=None)), ("{} gets no reply for {}, or a refusal", name, phone.talk.save)
+                yield with_phone(hear_taken(phone, name)), ("{} gets the reply that {} was accepted", name, phone.talk.save)
+            yield with_phone(phone._replace(unsent=SENDING, talk=None)), ("{} gets no reply for {}, or a refusal", name, phone.talk.save)
 
         if left.kills and phone.has is not None:
             unwritten = phone.has & ~(phone.file[0] if phone.file else 0) if phone.unsent else 0
             started = start(phone.file, name + "'" * left.kills, clock)
-            yield (after(started, given_up=given_up | unwritten & ~service.holds, left=left._replace(kills=left.kills - 1)),
+            yield (with_phone(started, given_up=given_up | unwritten & ~service.holds, left=left._replace(kills=left.kills - 1)),
                    ("{} is killed, and starts " + ("from its backup file: {}" if phone.file else "without a backup file"), name, started.has))
 
         # A backup of the phone's data contains the backup file of an unsent save. When the data is restored, this phone's earlier requests can't
@@ -204,7 +203,7 @@ def moves(state, most_actions, most_late):
         if left.older_files and backup and phone.has is not None:
             gone = phone.has & ~backup[0] & ~service.holds if phone.unsent else 0
             started = start(backup, "", clock)
-            yield (after(started, late=tuple(request for request in late if request[0].by[0] != name), given_up=given_up | gone,
+            yield (with_phone(started, late=tuple(request for request in late if request[0].by[0] != name), given_up=given_up | gone,
                          left=left._replace(older_files=left.older_files - 1)),
                    ("{} starts from the OLDER FILE in the backup: {}", name, started.has))
 

@@ -41,8 +41,8 @@ SaveChoice SaveRule::Choose(const KnownSave& there, const std::string& held, boo
 }
 
 void SaveRule::GoOnOver(const SaveName& there) {
+    // Keeps `Held`, even if `there` is an earlier save of this device, because another device may have replaced it in the meantime.
     _origin.Known.Name = there;
-    if (there.By == _origin.Device) _origin.Known.Held = there.Holds;
 }
 
 void SaveRule::NumberNextSave() {
