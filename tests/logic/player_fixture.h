@@ -70,6 +70,7 @@ struct PlayerTest : testing::Test {
         Logic::Globals::Clear();
         EXPECT_EQ(Tech::Transient::Count(), 0u);
         std::filesystem::remove_all(Folder);
+        if (ChangesTables) Logic::MetaData::Clear();
     }
 
     /// Simulates a restart of the app. The tables stay loaded. The data stores are new, and aren't loaded yet.
@@ -101,6 +102,8 @@ struct PlayerTest : testing::Test {
         return future->Value;
     }
 
+    /// Set this to true in tests that change the tables, so that the next test loads them again.
+    bool ChangesTables = false;
     static inline const std::string Base = "http://service.test";
     static inline const std::string Folder =
         (std::filesystem::temp_directory_path() / ("wendrock-test-" + std::to_string(getpid()))).string();

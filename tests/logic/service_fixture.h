@@ -5,21 +5,28 @@
 
 /// Connects the game to a stand-in for the web service and records all requests.
 struct ServiceTest : PlayerTest {
-    ServiceTest() {
+    ServiceTest() { connect(); }
+    ~ServiceTest() override { Engine::Http::StopAnswering(Base); }
+
+    /// Lets the service answer the game's requests again after a test has replaced its replies.
+    void connect() {
         Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) {
             Requests.push_back(request);
             return Service.Answer(request);
         });
     }
-    ~ServiceTest() override { Engine::Http::StopAnswering(Base); }
 
-    /// Requests a player id and makes the first remote save, as the game does at the end of the first match.
-    void becomeKnown() {
+    /// Requests a player id and stores it on this device.
+    static void requestPlayerID() {
         const auto id = Logic::PlayerIDRequest::RequestPlayerID(*remote<Logic::PlayerDataModel>());
         for (int i = 0; i < 10 && !id->HasValueBeenSet; ++i) step();
         ASSERT_FALSE(id->Value.empty());
         local<Logic::LocalPlayerDataModel>()->SetPlayerID(id->Value);
-        Logic::Globals::LocalPlayerData->SaveAsync();
+        ASSERT_TRUE(finish(Logic::Globals::LocalPlayerData->SaveAsync()).DidSucceed);
+    }
+    /// Requests a player id and makes the first remote save, as the game does at the end of the first match.
+    void becomeKnown() {
+        ASSERT_NO_FATAL_FAILURE(requestPlayerID());
         Logic::Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
         ASSERT_TRUE(finish(Logic::Globals::RemotePlayerData->SaveAsync()).DidSucceed);
         Requests.clear();

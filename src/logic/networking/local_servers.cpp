@@ -21,6 +21,7 @@ LoopbackServer::LoopbackServer() : BaseServer(std::make_shared<LocalPacketManage
     On(PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
         if (TypeOf(*message.Packet) != PacketType::ConnectToServer) return;
         const bool isAccepted = Read<ConnectToServer>(*message.Packet).ClientVersion >= LowestClientVersion;
+        // the error is always set; clients read it only after a refusal
         PacketManager().SendPacket(ToPacket(ConnectToServerResponse{isAccepted, "", ServerError::IncompatibleVersion}), message.Sender);
     });
 }

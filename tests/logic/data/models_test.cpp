@@ -27,6 +27,12 @@ struct ModelsTest : ServiceTest {
         return "{\"CardID\":" + std::to_string(id) + ",\"IsInDeck\":true,\"DeckIndex\":" + std::to_string(slot) +
                ",\"CardLevel\":0,\"CardsCollected\":1,\"LevelAnalyticsSent\":[],\"IsNewCard\":false}";
     }
+    /// Returns the step of the tutorial with which a player continues whose save has this version and step.
+    static OnBoardingStates readStep(int version, int stored) {
+        return read<OnBoardingDataModel>("{\"DataVersion\":" + std::to_string(version) + ",\"CurrentOnboardingState\":" + std::to_string(stored) +
+                                         ",\"HasPlayerRatedGame\":false,\"NumberOfTimesRatingPromptShown\":0,\"FirstPlayFriendRewardAwarded\":false}")
+            ->OnBoardingState;
+    }
 };
 
 /// A model with a field that was added in version 2, while the model itself may still have version 1.
@@ -56,6 +62,7 @@ TEST_F(ModelsTest, ThePlayerCantSpendMoreCoinsThanHeHasAndHisTrophiesAreLimited)
     manager.AddConsumable(ConsumableType::Trophies, 10, false);
     EXPECT_EQ(manager.GetTrophiesAmount(), 10);
     remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // more trophies than the stadium's maximum
+    ChangesTables = true;
     MetaData::Instance->HasRemoteStadiums = true;
     manager.AddConsumable(ConsumableType::Trophies, 10, true);
     EXPECT_EQ(manager.GetTrophiesAmount(), static_cast<int>(MetaData::Instance->AllStadiums[0]->MaxTrophies));
@@ -115,6 +122,7 @@ TEST_F(ModelsTest, AfterWinsAndLossesTheTrophiesStayBetweenZeroAndTheStadiumsMax
 }
 
 TEST_F(ModelsTest, TrophiesAboveAStadiumsMaximumAreRemovedOnlyIfTheRemoteTableIsKnown) {
+    ChangesTables = true;
     auto& earned = remote<StadiumsDataModel>()->EarnedTrophiesForStadiums;
     const int most = static_cast<int>(MetaData::Instance->AllStadiums.at(0)->MaxTrophies);
     for (const bool isKnown : {false, true}) {
@@ -127,6 +135,7 @@ TEST_F(ModelsTest, TrophiesAboveAStadiumsMaximumAreRemovedOnlyIfTheRemoteTableIs
 }
 
 TEST_F(ModelsTest, AnEventAtAStadiumThatThisVersionLacksIsNeitherAnnouncedNorBegun) {
+    ChangesTables = true;
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
     const auto model = remote<LimitedAttemptDataModel>();
     for (const bool isAvailable : {false, true}) {
@@ -144,9 +153,14 @@ TEST_F(ModelsTest, TrophiesUnlockStadiumsInOrder) {
     remote<StadiumsDataModel>()->WasStadiumUnlocked();
     EXPECT_EQ(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked, 3);
     EXPECT_EQ(remote<PlayerDataModel>()->LevelUnlockRevealID, 3u);
-    EXPECT_EQ(read<StadiumsDataModel>(R"({"DataVersion":1,"HighestStadiumUnlocked":2,"EarnedStarsForStadiums":[1,2]})")
-                  ->EarnedTrophiesForStadiums.size(),
-              MetaData::Instance->AllStadiums.size());
+}
+
+TEST_F(ModelsTest, ASaveWithTooFewStadiumsIsExtendedToAllStadiums) {
+    const auto model = read<StadiumsDataModel>(R"({"DataVersion":1,"HighestStadiumUnlocked":2,"EarnedStarsForStadiums":[1,2]})");
+    std::vector<int> expected(MetaData::Instance->AllStadiums.size());
+    expected[0] = 1;
+    expected[1] = 2;
+    EXPECT_EQ(model->EarnedTrophiesForStadiums, expected);
 }
 
 // ---- statistics
@@ -173,8 +187,8 @@ TEST_F(ModelsTest, AMatchCountsAsLostUntilItIsWon) {
 }
 
 TEST_F(ModelsTest, AnInvalidNumberOfRecentMatchesIsClamped) {
+    ChangesTables = true;
     auto& count = MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount;
-    const auto before = count;
     for (const auto& [typed, used] : {std::pair(2'000'000'000, 1000u), {1000, 1000u}, {0, 1u}, {-5, 1u}}) {
         count = typed;
         StatsDataModel stats;
@@ -183,7 +197,6 @@ TEST_F(ModelsTest, AnInvalidNumberOfRecentMatchesIsClamped) {
         stats.AddPreGameLost();
         EXPECT_EQ(stats.WinLossResults.size(), used) << typed;
     }
-    count = before;
 }
 
 TEST_F(ModelsTest, AveragesOfRecentBallsAreRoundedToOneDecimal) {
@@ -203,17 +216,19 @@ TEST_F(ModelsTest, AveragesOfRecentBallsAreRoundedToOneDecimal) {
 // ---- onboarding
 
 TEST_F(ModelsTest, AnInterruptedFirstMatchIsRestarted) {
-    struct Case {
-        int Version, Stored;
-        int Read;
-    };
-    for (const auto& [version, stored, expected] :
-         {Case{2, 9, 0}, Case{2, 14, 0}, Case{2, 15, 15}, Case{1, 14, 0}, Case{1, 15, 20}, Case{1, 16, 21}, Case{1, 18, 22}}) {
-        const auto model = read<OnBoardingDataModel>(
-            "{\"DataVersion\":" + std::to_string(version) + ",\"CurrentOnboardingState\":" + std::to_string(stored) +
-            ",\"HasPlayerRatedGame\":false,\"NumberOfTimesRatingPromptShown\":0,\"FirstPlayFriendRewardAwarded\":false}");
-        EXPECT_EQ(static_cast<int>(model->OnBoardingState), expected) << version << ": " << stored;
-    }
+    using enum OnBoardingStates;
+    for (const auto& [stored, expected] : {std::pair(OverInterstitialIntroduction, GameStart),
+                                           {Tutorial_Match_Gameplay, GameStart},
+                                           {Tutorial_Match_Complete, Tutorial_Match_Complete}})
+        EXPECT_EQ(readStep(2, static_cast<int>(stored)), expected) << Engine::NameOf(stored);
+    EXPECT_EQ(readStep(1, 14), GameStart);
+}
+
+/// Version 1 of the model lacked the five steps before `MainMenu_1_Bag_Ready`.
+TEST_F(ModelsTest, StepsOfTheTutorialFromOldSavesGetTheirNewNumbers) {
+    using enum OnBoardingStates;
+    for (const auto& [stored, expected] : {std::pair(15, MainMenu_1_Bag_Ready), {16, Gacha_Reveal}, {18, Tutorial_Complete}})
+        EXPECT_EQ(readStep(1, stored), expected) << stored;
 }
 
 // ---- profile
@@ -243,6 +258,7 @@ TEST_F(ModelsTest, AProfilePictureIsWrittenToTheDiskOnlyIfItHasChanged) {
 }
 
 TEST_F(ModelsTest, AnOfferIsOnSaleOnlyIfThePlayerCanUseAllItsCards) {
+    ChangesTables = true;
     const auto& card = remote<CardsDataModel>()->OwnedCards.begin()->second;
     const auto special = MetaData::Instance->AllSpecialOffers.at(0);
     const auto reward = MetaData::Instance->AllRewardOrders.at(0);
@@ -350,6 +366,10 @@ TEST_F(ModelsTest, TheStackOfDailyRewardsIsResetWhenItsTimerExpires) {
     Engine::Clock::Jump(721 * 60);
     EXPECT_TRUE(daily->CheckStackReset());
     EXPECT_FALSE(daily->CheckStackReset());
+}
+
+TEST_F(ModelsTest, FreeRewardsAddCoinsAndAreResetAtLocalMidnight) {
+    const auto daily = remote<DailyRewardsDataModel>();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     daily->CollectFreeRewards();
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + 100);
@@ -440,14 +460,14 @@ TEST_F(ModelsTest, AFailedCardPurchaseReturnsTheReasonForTheFailure) {
     EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(sale.Card->ID)->CardsCollected, 1u);
 }
 
-TEST_F(ModelsTest, ACardsPriceRisesWithTheCopiesBoughtToday) {
+TEST_F(ModelsTest, TheEventsCardGetsMoreExpensiveWithEachBoughtCopy) {
     auto card = *MetaData::Instance->CardCharacterData.At(1);
     card.CardStoreFirst = 70;
     card.CardStoreBase = 20;
     card.CardStoreIncrease = 0.5f;
     const auto shop = remote<ShopDataModel>();
     EXPECT_EQ(shop->GetPriceForCard(card), 20);
-    for (int i = 0; i < 3; ++i) shop->CardPurchased(3);
+    for (int i = 0; i < 3; ++i) shop->CardPurchased(ShopDataModel::LimitedAttemptTally);
     EXPECT_EQ(shop->GetPriceForCard(card), 50);
     remote<CardsDataModel>()->OwnedCards.Remove(1);
     EXPECT_EQ(shop->GetPriceForCard(card), 70);
@@ -489,14 +509,18 @@ TEST_F(ModelsTest, TheNewLeagueWeekIsRequestedAgainAfterAFailure) {
     const auto league = remote<LeagueDataModel>();
     EXPECT_TRUE(league->LeagueState);
     EXPECT_EQ(league->LeagueEndDate, DateTime(2024, 5, 6));
-    league->LeagueID = 1;
+}
+
+TEST_F(ModelsTest, EachOfTheFirstTwentyPlacesOfALeagueWinsAKitBag) {
+    LeagueDataModel league;
+    league.LeagueID = 1;
     struct Case {
         int Place;
         std::uint32_t Box;
     };
     for (const auto& [place, box] : {Case{1, 31}, Case{2, 21}, Case{3, 11}, Case{10, 5}, Case{15, 1}, Case{20, 1}, Case{0, 1}})
-        EXPECT_EQ(league->GetRewardBox(place)->ID, box) << place;
-    EXPECT_FALSE(league->GetRewardBox(21));
+        EXPECT_EQ(league.GetRewardBox(place)->ID, box) << place;
+    EXPECT_FALSE(league.GetRewardBox(21));
 }
 
 TEST_F(ModelsTest, AnOutdatedLeagueReplyDoesntOverwriteMatchesAndPrizes) {

@@ -35,6 +35,14 @@ struct RemoteSaveTest : ServiceTest {
     static std::string walletBody(const std::string& wallet) {
         return R"({"PlayerId":")" + local<LocalPlayerDataModel>()->PlayerID + R"(","wallet":)" + wallet + "}";
     }
+    static std::string walletWith(int amount) {
+        return walletBody(R"({"DataVersion":1,"SoftCurrency":)" + std::to_string(amount) + R"(,"HardCurrency":30,"Trophies":0})");
+    }
+    /// Another device of the player saves this number of coins.
+    static void playElsewhere(int amount) {
+        RemoteDataWebRequestHelper::MakeSetRequestAsync(walletWith(amount), "data");
+        step(5);
+    }
     static std::int64_t coinsAtTheService() {
         const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(walletBody(R"({"DataVersion":1})"), "data");
         step(5);
@@ -305,10 +313,7 @@ TEST_F(RemoteSaveTest, SavesThatWaitForAnotherSaveAreSentTogether) {
 
 TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
     // The app was closed after it had received the player id, but before the first save.
-    const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
-    step(10);
-    local<LocalPlayerDataModel>()->SetPlayerID(id->Value);
-    ASSERT_TRUE(finish(Globals::LocalPlayerData->SaveAsync()).DidSucceed);
+    requestPlayerID();
     ASSERT_TRUE(restart().DidSucceed);
     EXPECT_EQ(coins(), 350) << "a player who has never saved started with a wrong number of coins";
     coins() = 5000;
@@ -332,8 +337,7 @@ TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItIsBasedOnTheStoredSave) {
     };
     becomeKnown();
     const auto set = [&](const std::string& names, int amount) {
-        const auto wallet = R"({"DataVersion":1,"SoftCurrency":)" + std::to_string(amount) + R"(,"HardCurrency":30,"Trophies":0})";
-        const auto reply = RemoteDataWebRequestHelper::MakeSetRequestAsync(names + walletBody(wallet).substr(1), "data");
+        const auto reply = RemoteDataWebRequestHelper::MakeSetRequestAsync(names + walletWith(amount).substr(1), "data");
         step(5);
         return Engine::Json::Parse(reply->Value.JsonData).At("Save").Write();
     };
@@ -359,11 +363,6 @@ TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItIsBasedOnTheStoredSave) {
 }
 
 TEST_F(RemoteSaveTest, ProgressOfAnotherDeviceIsLoadedInsteadOfOverwritten) {
-    const auto playElsewhere = [](int amount) {
-        const auto wallet = R"({"DataVersion":1,"SoftCurrency":)" + std::to_string(amount) + R"(,"HardCurrency":30,"Trophies":0})";
-        RemoteDataWebRequestHelper::MakeSetRequestAsync(walletBody(wallet), "data");
-        step(5);
-    };
     becomeKnown();
     struct Match : FrontEndSection {
         int SectionID() const override { return static_cast<int>(SectionType::Game); }
@@ -614,7 +613,7 @@ TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgain) {
         });
         coins() = 300;
         EXPECT_FALSE(save().DidSucceed);
-        Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
+        connect();
         for (const int amount : {350, 300, 350}) {
             coins() = amount;
             EXPECT_TRUE(save().DidSucceed);
@@ -644,12 +643,8 @@ TEST_F(RemoteSaveTest, TheBackupFileAndRequestsDontGrowWithoutANetwork) {
 TEST_F(RemoteSaveTest, AValueIsSentIfItIsChangedBackAfterAnotherDeviceHasChangedIt) {
     becomeKnown();
     const auto before = coins();
-    RemoteDataWebRequestHelper::MakeSetRequestAsync(
-        walletBody(R"({"DataVersion":1,"SoftCurrency":300,"HardCurrency":30,"Trophies":0})"), "data");
-    step(5);
+    playElsewhere(300);
     ASSERT_TRUE(load().DidSucceed);
-    RemoteSavePlayerDataCache::ShouldClearCache = false;
-    Globals::RemotePlayerData->Update();
     ASSERT_EQ(coins(), 300);
     coins() = before;
     EXPECT_TRUE(save().DidSucceed);
@@ -681,10 +676,7 @@ TEST_F(RemoteSaveTest, UserPropertiesAreKeptAfterLoadingABackupFileWithoutThem) 
 
 TEST_F(RemoteSaveTest, UserPropertiesAreSavedEvenIfThePlayersFirstSaveFailed) {
     const auto properties = []() -> auto& { return remote<UserPropertiesDataModel>()->UserProperties; };
-    const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
-    step(10);
-    local<LocalPlayerDataModel>()->SetPlayerID(id->Value);
-    ASSERT_TRUE(finish(Globals::LocalPlayerData->SaveAsync()).DidSucceed);
+    requestPlayerID();
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
     Service.CurrentStatus = StandIns::WebService::Status::Down;
     EXPECT_FALSE(save().DidSucceed);

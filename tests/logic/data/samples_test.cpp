@@ -17,9 +17,7 @@ std::string modelName(const std::string& file) {
     return file.substr(0, file.find('.'));
 }
 
-int versionOf(const std::string& file) {
-    return file.at(file.find(".v") + 2) - '0';
-}
+int versionOf(const std::string& file) { return std::stoi(file.substr(file.find(".v") + 2)); }
 
 Ref<IDataModel> modelOf(const std::string& file) {
     const auto name = modelName(file);

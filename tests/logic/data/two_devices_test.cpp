@@ -65,11 +65,6 @@ struct TwoDevices : ServiceTest {
         New<Tech::Coroutine>(Globals::PopUps->LoadAsync());
         step(5);
     }
-    /// Loads the data in the same way as the app's start.
-    bool load() {
-        EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
-        return finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed;
-    }
     void newDevice(const std::string& player, std::int64_t money, const Past& past = {}) {
         std::filesystem::remove_all(Folder);
         std::filesystem::create_directories(Folder);
@@ -87,10 +82,10 @@ struct TwoDevices : ServiceTest {
     /// Returns whether the account was linked to a save. `beforeAnswer` runs while the player is asked which save he continues with.
     bool signIn(
         Answer answer, const std::function<void()>& beforeAnswer = [] {}) {
-        return signIn(Asha, answer, beforeAnswer);
+        return signIn(Asha, answer, Network, beforeAnswer);
     }
     bool signIn(
-        const std::string& who, Answer answer, const std::function<void()>& beforeAnswer = [] {}, const std::string& by = Network) {
+        const std::string& who, Answer answer, const std::string& by = Network, const std::function<void()>& beforeAnswer = [] {}) {
         const auto end = std::make_shared<RemoteSaveSync::SignInEnd>();
         const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(who, by, by == std::string(EnrichedPlayerIDsData::GAID), end));
         for (int frames = 0; !sync->IsDeleted() && frames < 2000; ++frames) {
@@ -123,8 +118,9 @@ struct TwoDevices : ServiceTest {
         });
     }
     void refuseToRead(bool isRefused) {
-        Engine::Http::Answer(Base, [this, isRefused](const Engine::HttpRequest& request) {
-            if (!isRefused || !request.Url.ends_with("data/get")) return Service.Answer(request);
+        if (!isRefused) return connect();
+        Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) {
+            if (!request.Url.ends_with("data/get")) return Service.Answer(request);
             return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")};
         });
     }
@@ -248,8 +244,7 @@ TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesI
     becomeKnown();
     const auto there = id();
     newDevice("Ravi", 400, {.HasEndedTutorial = false, .HasID = false});
-    signIn(
-        phone, Answer::Keep, [] {}, EnrichedPlayerIDsData::GAID);
+    signIn(phone, Answer::Keep, EnrichedPlayerIDsData::GAID);
     EXPECT_EQ(question().Asked, "found Asha");
     becomeKnown();
     EXPECT_NE(id(), there);
@@ -267,8 +262,7 @@ TEST_F(TwoDevices, ASearchByTheAdvertisingIdIgnoresAnEmptyAccountIfThisPhoneHasP
         SCOPED_TRACE(Engine::NameOf(state));
         newDevice("Ravi", 400, {.HasEndedTutorial = false, .HasID = false});
         remote<OnBoardingDataModel>()->OnBoardingState = state;
-        signIn(
-            phone, Answer::NotAsked, [] {}, EnrichedPlayerIDsData::GAID);
+        signIn(phone, Answer::NotAsked, EnrichedPlayerIDsData::GAID);
         EXPECT_EQ(question().Asked, "");
         EXPECT_EQ(name(), state == OnBoardingStates::GameStart ? "Asha" : "Ravi");
         EXPECT_EQ(id() == there, state == OnBoardingStates::GameStart);
@@ -316,8 +310,7 @@ TEST_F(TwoDevices, ASignInOnABorrowedPhoneKeepsTheOtherLinkedAccountsOfBothPlaye
         remote<PlayerDataModel>()->SetAvatar(Engine::ToBytes("Asha's picture"));
         const auto ashas = id();
 
-        EXPECT_TRUE(signIn(
-            "g-7", answer, [] {}, Games));
+        EXPECT_TRUE(signIn("g-7", answer, Games));
         EXPECT_EQ(id(), takes ? belas : ashas);
         EXPECT_EQ(whoHasSignIn("g-7", Games), id());
         EXPECT_EQ(whoHasSignIn(Asha), ashas);
@@ -352,8 +345,7 @@ TEST_F(TwoDevices, ASignInThatLoadsAnotherSaveForgetsTheLeaguePlaceAndTheDeletio
     local<LocalPlayerDataModel>()->PreviousPlaceWeek = remote<LeagueDataModel>()->LeagueEndDate.Date();
     local<LocalPlayerDataModel>()->AsksAgainAboutDeletion = true;
     EXPECT_TRUE(signIn(Answer::Take));
-    start();
-    ASSERT_TRUE(load());
+    ASSERT_TRUE(comeBack(Answer::NotAsked));
     EXPECT_EQ(name(), "Asha");
     EXPECT_EQ(local<LocalPlayerDataModel>()->PreviousPlaceWeek, DateTime());
     EXPECT_FALSE(local<LocalPlayerDataModel>()->AsksAgainAboutDeletion);
@@ -465,8 +457,7 @@ TEST_F(TwoDevices, IfThePlayerChoosesTheLocalSaveWithoutANetworkTheAccountIsLink
     EXPECT_TRUE(signIn(Answer::Keep, [this] { Service.CurrentStatus = StandIns::WebService::Status::Down; }));
     EXPECT_EQ(name(), "Ravi");
     Service.CurrentStatus = StandIns::WebService::Status::Up;
-    start();
-    ASSERT_TRUE(load());
+    ASSERT_TRUE(comeBack(Answer::NotAsked));
     step(20);
     EXPECT_EQ(id(), here);
     EXPECT_EQ(whoHasSignIn(), here);
@@ -505,13 +496,10 @@ TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChos
         const auto here = id();
         ReplacesLinkedAccount = row.Retries; // presses "Retry" or "Later"
         TimesAskedToReplace = 0;
-        signIn(
-            row.IsSearch ? phone : Asha, Answer::Take,
-            [this] {
-                Service.Seconds = 0.5f;
-                fillDisk();
-            },
-            row.IsSearch ? EnrichedPlayerIDsData::GAID : Network);
+        signIn(row.IsSearch ? phone : Asha, Answer::Take, row.IsSearch ? EnrichedPlayerIDsData::GAID : Network, [this] {
+            Service.Seconds = 0.5f;
+            fillDisk();
+        });
         EXPECT_EQ(End, row.End);
         EXPECT_EQ(TimesAskedToReplace, 1);
         EXPECT_EQ(id(), row.Retries ? there : here);
@@ -558,7 +546,7 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
     for (const bool hasID : {true, false})
         for (const auto answer : {Answer::Take, Answer::Keep}) {
             int kills = 0;
-            for (bool hasEnded = true; hasEnded; ++kills) {
+            for (bool wasKilled = true; wasKilled; ++kills) {
                 SCOPED_TRACE((hasID ? "known, " : "new, ") + std::string(answer == Answer::Take ? "takes" : "keeps") + ", killed at step " +
                              std::to_string(kills));
                 newDevice("Asha", 1050, {.SignIn = Asha});
@@ -579,11 +567,10 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
                     }
                     if (question().IsShown) (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
                 }
-                hasEnded = done > kills;
+                wasKilled = done > kills;
                 Engine::Files::OnStep({});
                 Service.CurrentStatus = StandIns::WebService::Status::Up;
-                start();
-                ASSERT_TRUE(load());
+                ASSERT_TRUE(comeBack(Answer::NotAsked));
                 const bool isOther = id() == there;
                 const auto game = name() + " " + std::to_string(coins());
                 EXPECT_EQ(atService(there), "Asha 1050");
@@ -855,7 +842,7 @@ TEST_F(TwoDevices, ASaveWhoseReplyWasLostIsRecognisedAsThisDevicesSave) {
         coins() = amount;
         EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
     }
-    Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
+    connect();
     leaveUnsent(400);
     EXPECT_TRUE(comeBack(Answer::NotAsked));
     step(20);
@@ -870,7 +857,6 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceRefusesHisSave) {
         const auto player = id();
         leaveUnsent(400);
         if (answer != Answer::NotAsked) playElsewhere(player);
-        const auto good = [this](const Engine::HttpRequest& request) { return Service.Answer(request); };
         Engine::Http::Answer(Base, [&, isKept = isKept](const Engine::HttpRequest& request) {
             if (isKept) Service.Answer(request);
             return request.Url.ends_with("data/set")
@@ -879,7 +865,7 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceRefusesHisSave) {
         });
         EXPECT_TRUE(comeBack(answer));
         EXPECT_EQ(coins(), answer == Answer::Take ? 1050 : 400);
-        Engine::Http::Answer(Base, good);
+        connect();
         EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
         EXPECT_EQ(atService(player), answer == Answer::Take ? "Ravi 1050" : "Ravi 400");
     }
@@ -893,7 +879,6 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceDoesntKnowHimAnyMore) {
     EXPECT_TRUE(comeBack(Answer::NotAsked));
     EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)) << "a load failed for a player whom the service doesn't know any more";
     EXPECT_EQ(coins(), 400);
-    Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
 }
 
 TEST_F(TwoDevices, IfAnotherDeviceChangesASaveWhileThePlayerChoosesItTheNextLoadGetsTheChange) {
@@ -985,7 +970,7 @@ TEST_F(TwoDevices, ACancelledAccountDeletionStaysCancelledIfTheReplyToTheRequest
         local<LocalPlayerDataModel>()->FlagAccountForDeletion();
         step(20);
         ASSERT_NE(date(), never);
-        Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
+        connect();
         Service.CurrentStatus = StandIns::WebService::Status::Down;
         remote<PlayerDataModel>()->CancelAccountDeletion();
         local<LocalPlayerDataModel>()->CancelAccountDeletion();
@@ -1033,8 +1018,7 @@ TEST_F(TwoDevices, AnAccountDeletionCanBeCancelledOnAnotherDevice) {
     EXPECT_FALSE(isDeletionDue());
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
     deleteElsewhere(player, UtcNow() + TimeSpan::FromDays(2)); // requested on the other device
-    start();
-    ASSERT_TRUE(load());
+    ASSERT_TRUE(comeBack(Answer::NotAsked));
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, remote<PlayerDataModel>()->AccountDeleteDate);
     EXPECT_NE(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
 

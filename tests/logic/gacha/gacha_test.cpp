@@ -4,11 +4,11 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
-#include "logic/data/models/stats_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/gacha/subtractive_random.h"
 #include "logic/notifications/local_notifications.h"
+#include "logic/notifications/reminders.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "tests/logic/service_fixture.h"
 
@@ -64,7 +64,6 @@ TEST(SubtractiveRandom, TheShuffledBoxCycleIsTheSameOnAllDevices) {
 
 TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
     becomeKnown();
-    remote<StatsDataModel>()->TotalWins = 10;
     slots().AddGacha(1);
     ASSERT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
     slots().StartUnlockingGacha(0);
@@ -184,10 +183,10 @@ TEST_F(GachaTest, APaidBoxIsOpenedEvenIfAnalyticsAndListenersFail) {
 
 TEST_F(GachaTest, PausingTheAppSchedulesRemindersOfBoxes) {
     struct Phone : ILocalNotificationHandler {
-        std::map<int, double> Minutes;
+        std::map<Reminder, double> Waiting; // minutes until each reminder
         void Initialise() override {}
         void SetNotification(int id, TimeSpan delay, const std::string&, const std::string&, Engine::Colour) override {
-            Minutes[id] = delay.TotalMinutes();
+            Waiting[static_cast<Reminder>(id)] = delay.TotalMinutes();
         }
         void CancelAll() override {}
         void CancelNotifications() override {}
@@ -196,37 +195,31 @@ TEST_F(GachaTest, PausingTheAppSchedulesRemindersOfBoxes) {
     };
     const auto phone = std::make_shared<Phone>();
     Globals::LocalNotificationHandler = phone;
+    using enum Reminder;
+    using Minutes = std::map<Reminder, double>;
+    const auto whenLeaving = [&phone] {
+        phone->Waiting.clear();
+        Engine::App::Pause(true);
+        Engine::App::Pause(false);
+        step(1, 0); // the resume event comes with the next frame
+        return phone->Waiting;
+    };
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     slots().AddGacha(1);
-    Engine::App::Pause(true);
-    EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}, {2, 5}}));
-    Engine::App::Pause(false);
-    step(1, 0); // the resume event comes with the next frame
-    phone->Minutes.clear();
+    EXPECT_EQ(whenLeaving(), (Minutes{{FreeBagReady, 15}, {BagForgotten, 5}}));
     slots().StartUnlockingGacha(0);
-    Engine::App::Pause(true);
-    EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}, {1, slots().Slots()[0]->GachaData->Box().UnlockMinutes}}));
-    Engine::App::Pause(false);
-    step(1, 0);
-    phone->Minutes.clear();
+    EXPECT_EQ(whenLeaving(), (Minutes{{FreeBagReady, 15}, {BagReady, slots().Slots()[0]->GachaData->Box().UnlockMinutes}}));
     Engine::Clock::Jump(3600 * 24); // a day passes during a match, in which boxes aren't updated
-    Engine::App::Pause(true);
-    EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 1}, {1, 1}}));
-    Engine::App::Pause(false);
-    step(2);
-    phone->Minutes.clear();
+    EXPECT_EQ(whenLeaving(), (Minutes{{FreeBagReady, 1}, {BagReady, 1}}));
+    step();
     ASSERT_EQ(state(0), GachaSlotState::BoxReadyToOpen);
-    Engine::App::Pause(true);
-    EXPECT_EQ(phone->Minutes, (std::map<int, double>{})) << "a reminder was scheduled although both boxes were already ready before the pause";
-    Engine::App::Pause(false);
-    step(1, 0);
+    EXPECT_EQ(whenLeaving(), Minutes()) << "a reminder was scheduled although both boxes were already ready before the pause";
     remote<GachaDataModel>()->CurrentFreeGachaCount = 0;
     remote<GachaDataModel>()->SetNextFreeGachaTime(UtcNow() + TimeSpan::FromMinutes(15));
     slots().AddGacha(1);
+    ChangesTables = true;
     MetaData::Instance->AllLocalNotifications.resize(1); // a remote table may have too few rows
-    Engine::App::Pause(true);
-    EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}}));
-    Engine::App::Pause(false);
+    EXPECT_EQ(whenLeaving(), (Minutes{{FreeBagReady, 15}}));
 }
 
 TEST_F(GachaTest, TheCoinsAndCardsOfABoughtBundleAreGrantedAndShown) {
@@ -334,7 +327,6 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
         double Hours;
     };
     becomeKnown();
-    remote<StatsDataModel>()->TotalWins = 10;
     slots().AddGacha(1);
     const auto& row = remote<DailyRewardsDataModel>()->GetCurrentRewardData();
     const auto offer = MetaData::Instance->AllRewardOrders.at(0);
@@ -375,7 +367,6 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
 }
 
 TEST_F(GachaTest, ABagIsKeptAndCostsNothingIfItsContentsCantBeChosen) {
-    remote<StatsDataModel>()->TotalWins = 10;
     slots().AddGacha(1);
     const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
     for (const auto& card : MetaData::Instance->AllCardCharacterData) {
@@ -396,13 +387,13 @@ TEST_F(GachaTest, ABagWithAnUnknownCardCanBeOpenedOnlyOnce) {
     auto& manager = *Globals::GachasManager;
     manager.RoundsGachaManager->AddRounds(1, 1);
     manager.RoundsGachaManager->AddRounds(4, 1);
-    const auto known = std::exchange(MetaData::Instance->CardCharacterData, {});
+    ChangesTables = true;
+    MetaData::Instance->CardCharacterData = {};
     manager.FreeGachaManager->Open();
     EXPECT_FALSE(manager.FreeGachaManager->CanCollect());
     manager.RoundsGachaManager->CollectBox();
     EXPECT_EQ(manager.RoundsGachaManager->CurrentRoundsTally(), 1u);
     EXPECT_EQ(Section->Screens, (std::vector{7, 7})) << "the rewards screen didn't open for each bag with an unknown card";
-    MetaData::Instance->CardCharacterData = known;
 }
 
 TEST_F(GachaTest, ABagsContentsAreKeptIfTheSaveIsReloadedBeforeTheRewardsScreenOpens) {

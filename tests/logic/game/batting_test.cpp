@@ -89,12 +89,9 @@ struct BattingTest : MatchTest {
         auto& tables = MetaData::Instance->CardCharacterStatsData;
         auto& batter = tables.At(2)->Entries.front();
         const auto& bowler = tables.At(3)->Entries.front();
-        _before = batter;
+        ChangesTables = true;
         batter.BattingTiming = bowler.BowlingAccuracy + timing;
         batter.BattingPower = bowler.BowlingSkill + power;
-    }
-    ~BattingTest() override {
-        if (_before) MetaData::Instance->CardCharacterStatsData.At(2)->Entries.front() = *_before;
     }
 
     std::string Notes;
@@ -105,9 +102,6 @@ struct BattingTest : MatchTest {
     const Ref<SceneThings::StruckBall> Struck = std::make_shared<SceneThings::StruckBall>(Notes);
     const Ref<CricketGameplayBatter> Batter = Tech::New<CricketGameplayBatter>(Tech::New<CricketGameplayHitBall>(Struck), Model);
     std::unique_ptr<ScriptedMatch> Match;
-
-private:
-    std::optional<CardCharacterStatsEntry> _before;
 };
 
 }

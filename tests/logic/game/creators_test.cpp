@@ -173,11 +173,7 @@ TEST_F(CreatorsTest, AnErrorWhenShowingTheOpponentEndsTheSearch) {
         const auto faulty = Tech::New<Faulty>(*creating);
         const auto future = creating->CreateGame();
         int errors = 0;
-        for (int i = 0; i < 100; ++i) try {
-                step();
-            } catch (const std::exception&) {
-                ++errors;
-            }
+        for (int i = 0; i < 100; ++i) errors += !tryStep();
         EXPECT_GE(errors, 1);
         ASSERT_TRUE(future->HasValueBeenSet);
         EXPECT_EQ(future->Value.Error, ServerError::TimedOut_Server);

@@ -12,6 +12,8 @@ namespace {
 
 using FlightsTest = PlayerTest;
 
+constexpr float AtBat = 0.5f; // share of the flight, for all speeds
+
 bool has(const BowlingAction& ball, const char* word) { return ball.BowlingActionID.find(word) != std::string::npos; }
 const BowlingTimingData& timingOf(const BowlingAction& ball) { return AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed); }
 /// Returns the ball's position. `time`: share of the flight, from 0 to 1.
@@ -38,18 +40,18 @@ TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
         identifiers.insert(ball.BowlingActionID);
         EXPECT_EQ(ball.ID, key);
         const auto& clock = timingOf(ball);
-        const float stumps = clock.BallStumpsTime / clock.BallTravelTime(), height = heightAt(ball, 0.5f);
+        const float stumps = clock.BallStumpsTime / clock.BallTravelTime(), height = heightAt(ball, AtBat);
         const float bounce = landing(ball);
 
         // Where the ball bounces, and its height at the bat.
-        EXPECT_EQ(bounce < 0.5f, !has(ball, "_LOFT_") && !has(ball, "_HIFT_"));
-        EXPECT_EQ(bounce < stumps, bounce < 0.5f || has(ball, "MEDM_STRT_LOFT"));
+        EXPECT_EQ(bounce < AtBat, !has(ball, "_LOFT_") && !has(ball, "_HIFT_"));
+        EXPECT_EQ(bounce < stumps, bounce < AtBat || has(ball, "MEDM_STRT_LOFT"));
         if (has(ball, "_BNCR_")) { EXPECT_GT(height, 1.5f); }
         if (has(ball, "_SHRT_") || has(ball, "_HIFT_")) { EXPECT_TRUE(height > 0.9f && height < 1.4f) << height; }
         if (has(ball, "_FULL_") || has(ball, "_LOFT_")) { EXPECT_LT(height, 0.9f); }
 
         // The ball's sideways position at the bat: near the middle, or on the off side of the batter.
-        const float off = ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f, place = placeAt(ball, 0.5f) * off;
+        const float off = ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f, place = placeAt(ball, AtBat) * off;
         if (has(ball, "_MIDL_")) { EXPECT_LT(std::abs(place), 0.45f); }
         if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.65f && place < 0.75f) << place; }
 
@@ -120,7 +122,7 @@ TEST_F(FlightsTest, ABowlersVariationDeterminesHowManyDifferentDeliveriesHeBowls
     auto& entry = tables.CardCharacterStatsData.At(25)->Entries.front();
     CardCharacter left(1), right(2);
     left.BattingHand = BowlerHand::Left;
-    const auto old = entry.BowlingVariation;
+    ChangesTables = true;
     for (const auto& [variation, options] : std::map<int, std::size_t>{{-5, 3}, {0, 3}, {39, 3}, {40, 4}, {50, 5}, {80, 8}, {300, 8}}) {
         entry.BowlingVariation = variation;
         for (const auto* batter : {&right, &left}) {
@@ -130,7 +132,6 @@ TEST_F(FlightsTest, ABowlersVariationDeterminesHowManyDifferentDeliveriesHeBowls
             EXPECT_EQ(bowled, allowed) << variation;
         }
     }
-    entry.BowlingVariation = old;
 }
 
 TEST_F(FlightsTest, OversOfTutorialsAndEventsHaveFixedDeliveries) {

@@ -32,6 +32,15 @@ struct MatchTest : PlayerTest {
         EXPECT_TRUE(done->Value) << Engine::NameOf(type);
         return server;
     }
+    /// Runs a frame. Returns false after an exception, which the engine would only report.
+    static bool tryStep() {
+        try {
+            step();
+            return true;
+        } catch (const std::exception&) {
+            return false;
+        }
+    }
 };
 
 /// The local player's side of a match, without graphics.

@@ -1,7 +1,6 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "tests/logic/game/match_fixture.h"
-#include <sys/wait.h>
 
 using namespace Logic;
 
@@ -43,12 +42,19 @@ std::string sixBalls() {
 }
 
 struct PlayedMatchTest : MatchTest, testing::WithParamInterface<ServerType> {
-    static void play(ScriptedMatch& match, Scribe& scribe, int frames = 4000) {
-        scribe.Follow(*match.Runner);
+    static Engine::Ref<Scribe> begin(ScriptedMatch& match) {
+        const auto scribe = Tech::New<Scribe>();
+        scribe->Follow(*match.Runner);
         match.Runner->LoadGame();
         match.Runner->RunGame();
-        for (int i = 0; i < frames && !match.Runner->IsDeleted(); ++i) step();
-        EXPECT_TRUE(match.Runner->IsDeleted()) << scribe.Text();
+        return scribe;
+    }
+    /// Runs frames until the match has ended.
+    static Engine::Ref<Scribe> play(ScriptedMatch& match) {
+        const auto scribe = begin(match);
+        for (int i = 0; i < 4000 && !match.Runner->IsDeleted(); ++i) step();
+        EXPECT_TRUE(match.Runner->IsDeleted()) << scribe->Text();
+        return scribe;
     }
 };
 
@@ -60,8 +66,7 @@ TEST_P(PlayedMatchTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
     ScriptedMatch match(server, RoundBasedMode(3), scored({{6, 6, 0, 0, 0, 0}, {1, 1, 1, 1, 1, 2, 4, 0}, {0, 0, 0, 0, 0, 0}}),
                         scored({{3, 3, 3, 0, 0, 0}, {4, 3, 0, 0, 0, 0, 4, 1}, {0, 0, -2, 0, 0, 0}}));
     match.Human->EndSeconds = 0.3f; // the bot is ready to continue much earlier
-    const auto scribe = Tech::New<Scribe>();
-    play(match, *scribe);
+    const auto scribe = play(match);
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, over 2, " + sixBalls() +
                                   "super, ball 1, done, super, ball 2, done, next 3, over 3, " + sixBalls() + "next 4, won by Asha, ");
     const auto& scores = *match.Runner->GameModel.ScoreModel;
@@ -88,8 +93,7 @@ TEST_F(PlayedMatchTest, ALimitedAttemptIsPlayedWithoutCardPicksOfTheOpponent) {
         ScriptedMatch match(server, LimitedAttemptMode(1, static_cast<std::uint16_t>(event->BallsPerRound)), own, nothing);
         match.Human->CurrentOpponentBowlerID = event->BowlerID;
         match.Bot->IsPicking = false;
-        const auto scribe = Tech::New<Scribe>();
-        play(match, *scribe);
+        const auto scribe = play(match);
         EXPECT_EQ(match.Human->Faced.size(), event->BallsPerRound);
         EXPECT_GE(match.Human->SettledOvers, 1);
         EXPECT_EQ(scribe->Events.back(), "won by Asha");
@@ -113,10 +117,7 @@ TEST_F(PlayedMatchTest, InvalidPacketsAreIgnoredAndTheMatchContinues) {
             send(bad);
     };
     match.Human->PickSeconds = match.Bot->PickSeconds = 0.2f; // so that the packets arrive while the match waits for the picks
-    const auto scribe = Tech::New<Scribe>();
-    scribe->Follow(*match.Runner);
-    match.Runner->LoadGame();
-    match.Runner->RunGame();
+    const auto scribe = begin(match);
     for (int i = 0; i < 1000 && !match.Runner->IsDeleted(); ++i) {
         everywhere();
         step();
@@ -140,10 +141,7 @@ TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
     };
     const auto ear = Tech::New<Ear>();
     ear->Listen(*server, rounds);
-    const auto scribe = Tech::New<Scribe>();
-    scribe->Follow(*match.Runner);
-    match.Runner->LoadGame();
-    match.Runner->RunGame();
+    const auto scribe = begin(match);
     step(30);
     Engine::Network::SetReach(Engine::Reach::None);
     step(12); // until the server has noticed the connection loss
@@ -174,8 +172,7 @@ TEST_F(PlayedMatchTest, AnErrorInAListenerDoesntStopTheMatch) {
     };
     const auto faulty = Tech::New<Faulty>();
     faulty->Listen(*match.Runner);
-    const auto scribe = Tech::New<Scribe>();
-    play(match, *scribe);
+    const auto scribe = play(match);
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Bot, ");
 }
 
@@ -183,18 +180,9 @@ TEST_F(PlayedMatchTest, AnErrorDuringAnOverEndsTheMatchWithoutAWinner) {
     const auto server = connected(ServerType::LocalTutorial);
     const auto two = scored({{4, 4}}); // there is no score for the third ball, which is an error
     ScriptedMatch match(server, RoundBasedMode(1), two, scored({{0, 0, 0, 0, 0, 0}}));
-    const auto scribe = Tech::New<Scribe>();
-    scribe->Follow(*match.Runner);
-    match.Runner->LoadGame();
-    match.Runner->RunGame();
+    const auto scribe = begin(match);
     int errors = 0;
-    for (int i = 0; i < 200 && !match.Runner->IsDeleted(); ++i) {
-        try {
-            step();
-        } catch (const std::exception&) {
-            ++errors;
-        }
-    }
+    for (int i = 0; i < 200 && !match.Runner->IsDeleted(); ++i) errors += !tryStep();
     EXPECT_GE(errors, 1);
     EXPECT_TRUE(match.Runner->IsDeleted());
     EXPECT_EQ(scribe->Events.back(), "ball 3");
@@ -209,19 +197,13 @@ TEST_F(PlayedMatchTest, AnErrorWhileASidePreparesEndsTheMatchBeforeTheFirstBall)
             const auto scribe = Tech::New<Scribe>();
             scribe->Follow(*match.Runner);
             match.Runner->LoadGame();
-            const auto frame = [] {
-                try {
-                    step();
-                } catch (const std::exception&) { // in the game, the engine reports the error
-                }
-            };
-            for (int i = 0; i < 5; ++i) frame();
+            for (int i = 0; i < 5; ++i) tryStep();
             match.Runner->RunGame();
-            for (int i = 0; i < 400 && !match.Runner->IsDeleted(); ++i) frame();
+            for (int i = 0; i < 400 && !match.Runner->IsDeleted(); ++i) tryStep();
             EXPECT_TRUE(match.Runner->IsDeleted()) << fault << isOwn;
             EXPECT_EQ(scribe->Text().find("ball"), std::string::npos) << fault << isOwn;
             if (!match.Runner->IsDeleted()) match.Runner->Delete();
-            frame();
+            tryStep();
         }
 }
 
@@ -229,10 +211,7 @@ TEST_F(PlayedMatchTest, APausedMatchStartsNoNewBall) {
     const auto server = connected(ServerType::LocalTutorial);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 1}}), scored({{0, 0, 0, 0, 0, 0}}));
     match.Human->BallSeconds = match.Bot->BallSeconds = 0.5f;
-    const auto scribe = Tech::New<Scribe>();
-    scribe->Follow(*match.Runner);
-    match.Runner->LoadGame();
-    match.Runner->RunGame();
+    const auto scribe = begin(match);
     for (int i = 0; i < 400 && scribe->Text().find("ball 2") == std::string::npos; ++i) step();
     match.Runner->Pause();
     step(400);
@@ -245,10 +224,7 @@ TEST_F(PlayedMatchTest, APausedMatchStartsNoNewBall) {
 TEST_F(PlayedMatchTest, APausedMatchDoesntStartItsSuperBall) {
     const auto server = connected(ServerType::LocalTutorial);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0, 4}}), scored({{0, 0, 0, 0, 0, 0, 1}}));
-    const auto scribe = Tech::New<Scribe>();
-    scribe->Follow(*match.Runner);
-    match.Runner->LoadGame();
-    match.Runner->RunGame();
+    const auto scribe = begin(match);
     for (int i = 0; i < 400 && match.Runner->GameModel.CurrentTurn <= 6; ++i) step();
     step(10);
     match.Runner->Pause();
@@ -264,10 +240,7 @@ TEST_F(PlayedMatchTest, ALostConnectionEndsTheMatch) {
     for (const bool isFinished : {true, false}) {
         ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 1}}));
         match.Human->BallSeconds = 1;
-        const auto scribe = Tech::New<Scribe>();
-        scribe->Follow(*match.Runner);
-        match.Runner->LoadGame();
-        match.Runner->RunGame();
+        const auto scribe = begin(match);
         step(30);
         ASSERT_TRUE(match.Runner->IsRunning());
         match.Runner->StopGameDueToDisconnect(isFinished, match.Human->PlayerData);
@@ -302,8 +275,7 @@ TEST_F(PlayedMatchTest, PlayerViewsWithANewOwnerOutliveTheGameRunner) {
     ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
     const auto screen = Tech::New<Tech::Transient>();
     match.Runner->TakeOwnershipOfPlayers(*screen);
-    const auto scribe = Tech::New<Scribe>();
-    play(match, *scribe);
+    play(match);
     EXPECT_FALSE(match.Human->IsDeleted());
     screen->Delete();
     EXPECT_TRUE(match.Human->IsDeleted());
@@ -424,46 +396,19 @@ TEST_F(PlayedMatchTest, AnErrorAtTheEndOfThisSidesOverEndsTheMatchWithoutWaiting
         runner->LoadGame();
         runner->RunGame();
     }
-    for (int i = 0; i < 1000 && !broken->IsDeleted(); ++i) {
-        try {
-            step();
-        } catch (const std::exception&) { // in the game, the engine reports the error
-        }
-    }
+    for (int i = 0; i < 1000 && !broken->IsDeleted(); ++i) tryStep();
     EXPECT_TRUE(broken->IsDeleted());
     EXPECT_FALSE(sound->IsDeleted()) << "an error on one device immediately ended the match on the opponent's device, too";
 }
 
 // Set WENDROCK_MATCHES=1000 to compare 1000 matches.
-TEST_F(PlayedMatchTest, ASeedGivesTheSameMatchInEachProcess) {
+TEST_F(PlayedMatchTest, ASeedGivesTheSameMatchEachTime) {
     const char* wish = std::getenv("WENDROCK_MATCHES");
-    const std::size_t count = wish ? std::stoul(wish) : 48, processes = 8;
-    std::string alone;
-    for (std::size_t seed = 0; seed < count; ++seed) {
-        const auto result = PlaySeededMatch(seed, 0, 0.5f);
-        ASSERT_NE(result.find("won by"), std::string::npos) << "the match with seed " << seed << " has no winner: " << result;
-        alone += result + "\n";
+    std::vector<std::string> matches(wish ? std::stoul(wish) : 48);
+    for (std::size_t seed = 0; seed < matches.size(); ++seed) {
+        matches[seed] = PlaySeededMatch(seed, 0, 0.5f);
+        ASSERT_NE(matches[seed].find("won by"), std::string::npos) << "the match with seed " << seed << " has no winner: " << matches[seed];
     }
-    std::vector<int> pipes;
-    for (std::size_t process = 0; process < processes; ++process) {
-        int ends[2];
-        ASSERT_EQ(pipe(ends), 0);
-        pipes.push_back(ends[0]);
-        if (fork() == 0) {
-            for (auto seed = process * count / processes; seed < (process + 1) * count / processes; ++seed) {
-                const auto result = PlaySeededMatch(seed, 0, 0.5f) + "\n";
-                if (write(ends[1], result.data(), result.size()) < 0) _exit(1);
-            }
-            _exit(0);
-        }
-        close(ends[1]);
-    }
-    std::string together;
-    for (const int end : pipes) {
-        char bytes[4096];
-        for (ssize_t got; (got = read(end, bytes, sizeof bytes)) > 0;) together.append(bytes, static_cast<std::size_t>(got));
-        close(end);
-    }
-    while (wait(nullptr) > 0) {}
-    EXPECT_EQ(together, alone);
+    for (std::size_t seed = matches.size(); seed-- > 0;) // in another order, to find values that a match leaves behind for the next one
+        EXPECT_EQ(PlaySeededMatch(seed, 0, 0.5f), matches[seed]) << seed;
 }

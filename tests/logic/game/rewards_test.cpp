@@ -109,32 +109,30 @@ TEST_F(RewardsTest, TheStadiumDeterminesAMatchsFeeAndRewards) {
 
 /// Tables may refer to missing rows.
 TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOtherRewards) {
-    Logic::Saved<StatsDataModel>()->TotalWins = 10;
-    const auto& cycle = MetaData::Instance->AllBoxCycles;
-    std::vector<BoxTypes> kinds;
-    for (const auto& row : cycle) kinds.push_back(std::exchange(row->BoxType, static_cast<BoxTypes>(77)));
-    auto& bags = *remote<GachaDataModel>();
-    bags.CurrentRoundsNeeded = 0;
-    // the daily reset is due; it needs the player's highest stadium, which is set to an unknown one below
-    bags.RoundsGachaResetTime = {};
-    auto& highest = remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
-    const auto own = std::exchange(highest, 77);
+    ChangesTables = true;
+    for (const auto& row : MetaData::Instance->AllBoxCycles) row->BoxType = static_cast<BoxTypes>(77);
+    remote<StatsDataModel>()->TotalWins = 10;
+    auto& boxes = *remote<GachaDataModel>();
+    boxes.CurrentRoundsNeeded = 0;
+    // the daily reset is due; it needs the player's highest stadium, which is unknown
+    boxes.RoundsGachaResetTime = {};
+    remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 77;
     const auto before = coins();
     const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
     enter();
-    const auto next = bags.CurrentGachaCycleIndex();
+    const auto next = boxes.CurrentGachaCycleIndex();
     const auto rewards = end(true);
     EXPECT_FALSE(rewards->HasBrokenOff());
     EXPECT_EQ(coins(), before - Ground.EntryFee + Ground.Prize);
     EXPECT_GT(Globals::ConsumablesManager->GetTrophiesAmount(), trophies);
     EXPECT_EQ(remote<StatsDataModel>()->TotalWins, 11);
     EXPECT_FALSE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
-    EXPECT_EQ(this->bags(), "");
+    EXPECT_EQ(bags(), "");
     EXPECT_FALSE(Screen->IsBoxAdded);
-    EXPECT_EQ(bags.CurrentGachaCycleIndex(), next + 1) << "after a bag of an unknown type, the bag cycle didn't move on to the next bag";
-    for (std::size_t i = 0; i < cycle.size(); ++i) cycle[i]->BoxType = kinds[i];
-    highest = own;
+    EXPECT_EQ(boxes.CurrentGachaCycleIndex(), next + 1) << "after a bag of an unknown type, the bag cycle didn't move on to the next bag";
+}
 
+TEST_F(RewardsTest, AnErrorInANotificationDoesntPreventRewards) {
     struct BrokenPhone : ILocalNotificationHandler {
         void Initialise() override {}
         void SetNotification(int, Engine::TimeSpan, const std::string&, const std::string&, Engine::Colour) override { fail(); }
@@ -150,16 +148,17 @@ TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOtherRewards) {
     };
     const auto phone = std::make_shared<BrokenPhone>();
     Globals::LocalNotificationHandler = phone;
+    ChangesTables = true;
     auto& cup = *MetaData::Instance->AllCampaign.front();
-    const auto days = std::pair(std::exchange(cup.StartDate, "01/04/2024"), std::exchange(cup.EndDate, "30/06/2024"));
+    cup.StartDate = "01/04/2024";
+    cup.EndDate = "30/06/2024";
     remote<CampaignDataModel>()->ActiveCampaignID = cup.ID;
     remote<CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
+    enter();
     end(true);
-    std::tie(cup.StartDate, cup.EndDate) = days;
-    Globals::LocalNotificationHandler = nullptr;
     EXPECT_TRUE(phone->HasFailed) << "the campaign didn't try to schedule or cancel a reminder after the match";
-    EXPECT_NE(this->bags(), "");
-    EXPECT_GT(bags.CurrentRoundsTally, 0u);
+    EXPECT_NE(bags(), "");
+    EXPECT_GT(remote<GachaDataModel>()->CurrentRoundsTally, 0u);
 }
 
 /// If the service is slow to assign a new player's id, his save may be reloaded during a later match.

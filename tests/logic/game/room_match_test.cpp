@@ -1,119 +1,12 @@
 #include "engine/net/remote_rooms.h"
-#include "engine/net/room_hub.h"
 #include "engine/net/room_link.h"
-#include "logic/data/models/onboarding_data_model.h"
-#include "logic/game/connection/game_disconnection_handler.h"
-#include "logic/game/connection/match_clocks.h"
-#include "logic/game/opponents/room_game_creator.h"
-#include "logic/game/pick_steps.h"
-#include "logic/networking/front_end_dev_options_logic.h"
 #include "standins/rooms/room_office.h"
-#include "tests/logic/game/match_fixture.h"
+#include "tests/logic/game/room_match_fixture.h"
 #include <thread>
 
 using namespace Logic;
 using Engine::Ref;
 using Engine::RoomDisconnect;
-using Tech::Networking::RoomPacketManager;
-
-namespace {
-
-/// The opponent's device: only its connection to the room, without a game.
-struct Peer : Tech::Transient {
-    Ref<RoomConnectionManager> Rooms;
-    RoomPacketManager Packets;
-    std::string Heard, OwnSent;
-
-    /// Records in `OwnSent` the types of the packets that the tested device sends. `Heard` doesn't contain the tested device's player data: both
-    /// devices run in this process with the same session id, and a device rejects data with its own session id.
-    void Watch(RoomPacketManager& own) {
-        On(own.MessageSent, [this](const Tech::Networking::NetworkMessage& message) { OwnSent += Engine::NameOf(TypeOf(*message.Packet)) + " "; });
-    }
-    explicit Peer(Engine::RoomService& service) : Rooms(Tech::New<RoomConnectionManager>(service.NewClient())), Packets(Rooms->Client) {
-        On(Packets.MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
-            Heard += TypeOf(*message.Packet) == PacketType::EmojiMessage
-                         ? std::to_string(static_cast<int>(Read<EmojiMessage>(*message.Packet).EmojiType))
-                         : Engine::NameOf(TypeOf(*message.Packet)) + " ";
-        });
-        Packets.Connect(0);
-    }
-    void Send(const Ref<Packet>& packet) { Packets.SendPacket(packet, ""); }
-    void SendRecord(const Ref<PlayerData>& player) { Send(OpponentDataPacket(*player)); }
-};
-
-struct Sides : IPlayerViewFactory {
-    Ref<IServer> Server;
-    std::vector<Ref<ScriptedSide>> Made;
-    int Cleared = 0;
-    Ref<IPlayerView> Create(const Ref<PlayerData>& player) override {
-        return Made.emplace_back(Tech::New<ScriptedSide>(player, Server, [](std::uint32_t, std::uint32_t) { return RoundScore{}; }));
-    }
-    void ClearData() override { ++Cleared; }
-};
-
-struct RoomMatchTest : MatchTest {
-    Engine::RoomHub Hub;
-    Ref<RoomConnectionManager> Rooms = Tech::New<RoomConnectionManager>(Hub.NewClient());
-    Ref<Peer> Other = Tech::New<Peer>(Hub);
-    Ref<RoomServer> Server;
-    Ref<Sides> Factory = std::make_shared<Sides>();
-    static constexpr int Trophies = 20;
-
-    RoomMatchTest() {
-        SavedHere<LocalPlayerDataModel>()->SetPlayerID("own");
-        Server = Tech::New<RoomServer>(Rooms);
-        Factory->Server = Server;
-        Other->Watch(static_cast<RoomPacketManager&>(Server->PacketManager()));
-        const auto own = Server->Connect(), others = Other->Rooms->Connect("other");
-        step(5);
-        EXPECT_TRUE(own->Value && others->Value);
-    }
-    ~RoomMatchTest() override { FrontEndDevOptionsLogic::Matchmaking = true; }
-
-    static MatchmakingData wish() { return {MetaData::Instance->AllStadiums.front()->ID, Trophies, 20, 20}; }
-    Ref<RoomGameCreator> creator() {
-        const auto settings =
-            std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
-        return Tech::New<RoomGameCreator>(Server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, Trophies);
-    }
-    Ref<Peer> newPeer(const std::string& name) {
-        const auto peer = Tech::New<Peer>(Hub);
-        peer->Rooms->Connect(name);
-        step(5);
-        return peer;
-    }
-    /// Enters the room in which `Other` waits, and creates the match.
-    GameCreationResult meet() {
-        Other->Rooms->JoinRoom(wish());
-        step(5);
-        const auto game = creator()->CreateGame();
-        step(10);
-        Other->SendRecord(ScriptedMatch::player("Ravi", PlayerType::Human));
-        step(5);
-        EXPECT_TRUE(game->HasValueBeenSet);
-        return game->Value;
-    }
-    /// Starts the match against Ravi, and sends his picks for the first over. Tests send Ravi's balls through `Other`.
-    Ref<ClientGameRunner> begin(const std::function<RoundScore(std::uint32_t ball)>& play, std::uint16_t overs = 3) {
-        const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(meet().GameRunner);
-        runner->GameModel.Settings->Mode.NumberOfOvers = overs;
-        const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
-        own->Runner = runner;
-        own->Play = [play](std::uint32_t, std::uint32_t ball) { return play(ball); };
-        other->IsPicking = false;
-        runner->RunGame();
-        const auto& ravi = other->PlayerData->PlayerSessionID;
-        const auto card = other->PlayerData->CardDeck.CharacterDeckCardIDs.front(), level = other->PlayerData->CardDeck.CharacterDeckLevels.front();
-        for (const auto& packet :
-             {ToPacket(ReadyForGame{}), ToPacket(BowlerSelectionData{ravi, card, level}), ToPacket(BatSelectionData{ravi, card, level})})
-            Other->Send(packet);
-        other->SetBowlingDataForRound(card, 1); // any bowler; without one, Ravi's side can't play a ball
-        return runner;
-    }
-    void emoji(int number) { Server->Send(EmojiMessage{"own", static_cast<EmojiType>(number)}); }
-};
-
-}
 
 TEST_F(RoomMatchTest, ASearchOnlyFindsOpponentsWithSimilarTrophies) {
     for (const auto& [data, filter] : {std::pair{MatchmakingData{2, 100, 20, 10}, "C1 > 89 AND C1 < 121 AND C3 = 2"},
@@ -224,7 +117,8 @@ TEST_F(RoomMatchTest, ASearchEntersANewRoomIfTheOldOneIsGoneAfterAReconnect) {
     step(5);
     Engine::Network::SetReach(Engine::Reach::None);
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
-    while (Hub.RoomCount() > 0) step();
+    for (int i = 0; i < 2000 && Hub.RoomCount() > 0; ++i) step();
+    ASSERT_EQ(Hub.RoomCount(), 0);
     Engine::Network::SetReach(Engine::Reach::Local);
     step(40);
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
@@ -478,13 +372,13 @@ namespace {
 
 /// Two players who are connected through the stand-in room service and sockets. `Cheat` confirms packets only if a test calls
 /// `Cheat->Packets.Connect`.
-struct ServiceTest : MatchTest, Engine::RoomListener {
+struct SocketTest : MatchTest, Engine::RoomListener {
     StandIns::RoomOffice Office{Engine::RoomAcceptor::At(0), Engine::Config::Get("web_service.salt")};
     Engine::RemoteRooms Service{"127.0.0.1:" + std::to_string(Office.Port())};
     Ref<Peer> Victim = Tech::New<Peer>(Service), Cheat = Tech::New<Peer>(Service);
     int Drops = 0;
 
-    ServiceTest() {
+    SocketTest() {
         Cheat->Packets.Disconnect();
         Victim->Rooms->Client->Listen(*this);
         for (const auto& [peer, name] : {std::pair{Victim, "victim"}, {Cheat, "cheat"}}) {
@@ -495,7 +389,7 @@ struct ServiceTest : MatchTest, Engine::RoomListener {
         }
         EXPECT_TRUE(until([&] { return Victim->Rooms->PlayersInRoomCount() == 2; }));
     }
-    ~ServiceTest() override { Victim->Rooms->Client->Forget(*this); }
+    ~SocketTest() override { Victim->Rooms->Client->Forget(*this); }
     void OnDisconnected(Engine::RoomDisconnect) override { ++Drops; }
 
     /// Runs frames in real time, which the sockets need. Returns false if `wanted` isn't true after 5000 frames of 1 ms.
@@ -514,8 +408,7 @@ struct CheatCase {
     Engine::RoomEvent::Caching Cache;
     std::size_t Length;
 };
-struct CheatTest : ServiceTest, testing::WithParamInterface<CheatCase> {};
-
+struct CheatTest : SocketTest, testing::WithParamInterface<CheatCase> {};
 }
 
 INSTANTIATE_TEST_SUITE_P(Cheats, CheatTest,
@@ -544,7 +437,7 @@ TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
 }
 
 /// The service limits the length of a search. This test fails if the lobby's name becomes too long for this limit.
-TEST_F(ServiceTest, TheServiceAcceptsTheLongestPossibleSearch) {
+TEST_F(SocketTest, TheServiceAcceptsTheLongestPossibleSearch) {
     const auto seeker = Tech::New<Peer>(Service);
     const auto connected = seeker->Rooms->Connect("seeker");
     EXPECT_TRUE(until([&] { return connected->HasValueBeenSet; }));
@@ -552,7 +445,7 @@ TEST_F(ServiceTest, TheServiceAcceptsTheLongestPossibleSearch) {
     EXPECT_TRUE(until([&] { return seeker->Rooms->PlayersInRoomCount() == 1; }));
 }
 
-TEST_F(ServiceTest, TheLongestPossiblePlayerDataArrives) {
+TEST_F(SocketTest, TheLongestPossiblePlayerDataArrives) {
     std::string name;
     for (int i = 0; i < 16; ++i) name += "क";
     const auto player = ScriptedMatch::player(name, PlayerType::Human);
@@ -563,7 +456,7 @@ TEST_F(ServiceTest, TheLongestPossiblePlayerDataArrives) {
     EXPECT_EQ(Drops, 0);
 }
 
-TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchStillSendsPacketsDoesntBlockTheNextSearch) {
+TEST_F(SocketTest, ASearchCancelledWhileTheLastMatchStillSendsPacketsDoesntBlockTheNextSearch) {
     const auto& rooms = Victim->Rooms;
     const auto match = Tech::New<RoomServer>(rooms);
     EXPECT_TRUE(match->Connect()->Value);
@@ -581,131 +474,6 @@ TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchStillSendsPacketsDoesntBloc
     const auto next = rooms->Connect("victim");
     EXPECT_TRUE(until([&] { return next->HasValueBeenSet; }));
     EXPECT_TRUE(next->Value);
-}
-
-// ---- the winner of a match that has stalled
-
-namespace {
-
-constexpr float Never = 1000;
-
-/// Tests the time limits of one side, in a match in which neither side does anything.
-struct VerdictTest : RoomMatchTest, Engine::Listener {
-    WatchedSide Side;
-    Ref<ScriptedSide> Own, Opponent;
-    Ref<MatchClocks> Clocks;
-    std::string Verdict;
-    float Passed = 0;
-
-    VerdictTest() {
-        const auto model = Globals::ScreenModels->GetDataModel<GameScreenModel>();
-        model->GameRunner = std::dynamic_pointer_cast<ClientGameRunner>(meet().GameRunner);
-        Rooms->UpdateRoomOptionsAfterLobbyCompleted();
-        Own = Factory->Made.at(0);
-        Opponent = Factory->Made.at(1);
-        Side.GameDisconnectionManager = Tech::New<GameDisconnectionHandler>(Side, model, Server);
-        Clocks = Tech::New<MatchClocks>(Side, model, Server, ModeType::RoundBased);
-        On(Server->Disconnected,
-           [this](DisconnectionReason reason) { Verdict += reason == DisconnectionReason::ClientForcedTimeout ? "won" : "lost"; });
-    }
-    ~VerdictTest() override { Engine::Network::SetReach(Engine::Reach::Local); }
-
-    /// Runs until there is a verdict, but not longer than `seconds`. From second `cutOff` to second `back`, this device has no network. `onReturn` is
-    /// called when the network returns.
-    void Wait(float seconds, float cutOff, float back, const std::function<void()>& onReturn = {}) {
-        constexpr float frame = 0.05f;
-        bool wasCutOff = false;
-        for (Passed = 0; Passed < seconds && Verdict.empty(); Passed += frame) {
-            const bool isCutOff = Passed >= cutOff && Passed < back;
-            Engine::Network::SetReach(isCutOff ? Engine::Reach::None : Engine::Reach::Local);
-            if (isCutOff && Rooms->Client->IsConnected()) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
-            if (std::exchange(wasCutOff, isCutOff) && !isCutOff && onReturn) onReturn();
-            step(1, frame);
-        }
-    }
-};
-
-/// A case in which the opponent claims that this side has lost.
-struct ClaimCase {
-    const char* Name;
-    bool HasDropped;
-    float SecondsSince;
-    double SecondsStoodStill;
-    const char* Verdict;
-    float SecondsInBackground = 0, SecondsLoading = 0; // if `SecondsLoading` is set, `SecondsSince` counts from the over's first ball
-};
-struct ClaimTest : VerdictTest, testing::WithParamInterface<ClaimCase> {};
-
-struct PickCase {
-    const char* Name;
-    float CutOff, Back;
-    bool HasOpponentPicked;
-    const char* Verdict;
-};
-struct PickVerdictTest : VerdictTest, testing::WithParamInterface<PickCase> {};
-
-struct OverCase {
-    const char* Name;
-    bool IsDecisive;
-    float CutOff, Back;
-    const char* Verdict;
-    float Earliest, Latest;
-    bool IsSuperBall = false, HasOpponentLeft = false;
-};
-struct OverVerdictTest : VerdictTest, testing::WithParamInterface<OverCase> {};
-
-/// The player leaves the app 10 s before the time limit of an over that doesn't decide the match.
-struct AbsenceCase {
-    const char* Name;
-    bool HasBatted, HasOpponentBatted;
-    double Seconds;
-    /// The opponent's packets arrive after the reconnect.
-    bool IsOpponentThere;
-    const char* Verdict;
-    bool IsReady = false;
-};
-struct AbsenceTest : VerdictTest, testing::WithParamInterface<AbsenceCase> {};
-
-template <class Case> std::string nameOf(const testing::TestParamInfo<Case>& info) { return info.param.Name; }
-
-}
-
-INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
-                         testing::Values(ClaimCase{"NeverAway", false, 0, 0, ""}, ClaimCase{"JustBack", true, 25, 0, "lost"},
-                                         ClaimCase{"BackForALongTime", true, 35, 0, ""}, ClaimCase{"FrozeForAMoment", false, 0, 1.5, ""},
-                                         ClaimCase{"FreezesRepeatedly", false, 0, 3, "lost"}, ClaimCase{"TookACall", false, 0, 0, "lost", 6},
-                                         ClaimCase{"LookedAtAMessage", false, 0, 0, "", 1}, ClaimCase{"StillLoading", false, 0, 0, "lost", 0, 94},
-                                         ClaimCase{"LoadedForALongTime", false, 60, 0, "lost", 0, 30},
-                                         ClaimCase{"LoadedNormally", false, 80, 0, "", 0, 10},
-                                         ClaimCase{"StillLoadingBeforeAWinCanBeClaimed", false, 0, 0, "", 0, 70}),
-                         nameOf<ClaimCase>);
-
-/// If a device that has kept the opponent waiting rejected the claim, both players would win. If all devices accepted such claims, cheats could
-/// always win.
-TEST_P(ClaimTest, TheOpponentsClaimToHaveWonIsAcceptedOnlyIfThisDeviceMayHaveKeptHimWaiting) {
-    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading; // in this state, no screen shows the loss
-    Globals::ScreenModels->GetDataModel<GameScreenModel>()->Player = Own->PlayerData;
-    Side.GameDisconnectionManager->SetGameReady();
-    Side.GameDisconnectionManager->RefreshForRoundStart();
-    if (GetParam().HasDropped) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
-    if (GetParam().SecondsLoading > 0) Clocks->StartOver();
-    Wait(GetParam().SecondsLoading, Never, Never);
-    if (GetParam().SecondsSince > 0) Clocks->StartBalls();
-    Wait(GetParam().SecondsSince, Never, Never);
-    for (double still = 0; still < GetParam().SecondsStoodStill; still += 0.3) Engine::App::StepFor(0.5);
-    Side.GameDisconnectionManager->UpdateBackgroundTime(GetParam().SecondsInBackground);
-    Other->Send(ToPacket(PlayerStateChange{Own->PlayerData->PlayerSessionID, PlayerState::Disconnected}));
-    step(5);
-    EXPECT_EQ(Verdict, GetParam().Verdict);
-}
-
-TEST_F(VerdictTest, AMatchIsLostIfItsRoomIsGoneAfterAReconnect) {
-    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading;
-    Side.GameDisconnectionManager->SetGameReady();
-    Rooms->Client->SetPlayerTtl(1);
-    Wait(5, 1, 2);
-    EXPECT_EQ(Verdict, "lost");
-    EXPECT_LT(Passed, 3);
 }
 
 /// The service may refuse a reconnect because it is busy or hasn't noticed the connection loss yet. The player must not lose the match because of
@@ -753,128 +521,4 @@ TEST_F(MatchTest, AReconnectIsRetriedUntilTheServiceReportsThatTheRoomIsGone) {
     answer(RoomMessage(Kind::JoinFailed, std::int64_t{Engine::RoomClient::NoMatchFound}, std::string("The room is gone")));
     EXPECT_TRUE(until([&] { return log == "back gone "; })) << log;
     recovery->Delete();
-}
-
-/// The network is lost at `CutOff` and returns at `Back`, in seconds since the beginning of the pick.
-INSTANTIATE_TEST_SUITE_P(Picks, PickVerdictTest,
-                         testing::Values(PickCase{"TheOpponentIsGone", Never, Never, false, "won"},
-                                         PickCase{"DroppedRightAfterThePick", 5.2f, Never, false, "lost"},
-                                         PickCase{"DroppedAfterTheFirstQuestion", 7.5f, Never, false, "lost"},
-                                         PickCase{"AwayAtTheFirstQuestionOnly", 6, 8, true, ""}),
-                         nameOf<PickCase>);
-
-TEST_P(PickVerdictTest, IfAPickTakesTooLongAConnectedPlayerWinsAndADisconnectedPlayerLosesUnlessHeReconnects) {
-    Own->ValidateSelectedBowler(Own->Mode);
-    if (GetParam().HasOpponentPicked) Own->SetBowlingDataForRound(Own->SelectedBowlerID, 1);
-    Clocks->StartPick(true);
-    Wait(PickSteps::SecondsUntilAsked + 4, GetParam().CutOff, GetParam().Back);
-    EXPECT_EQ(Verdict, GetParam().Verdict);
-}
-
-/// All times are in seconds, counted from 1 s before the over's clock runs out. This side has batted. The packet at the end of the opponent's over
-/// arrives when this device reconnects, or never.
-INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
-                         testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5},
-                                         OverCase{"TheOpponentIsGoneInTheLastOver", true, Never, Never, "won", 16, 20},
-                                         OverCase{"TheOpponentIsGoneInASuperBall", false, Never, Never, "won", 16, 20, true},
-                                         OverCase{"TheOpponentIsGoneAfterAShortConnectionLoss", false, 0.2f, 0.6f, "won", 12, 16, false, true},
-                                         OverCase{"CutOff", false, 0.5f, Never, "lost", 6, 7},
-                                         OverCase{"CutOffForAMoment", false, 0.5f, 3.5f, "", 0, Never},
-                                         OverCase{"CutOffInTheLastOver", true, 0.5f, Never, "lost", 16, 17},
-                                         OverCase{"BackInTheLastOver", true, 0.5f, 14, "", 0, Never}),
-                         nameOf<OverCase>);
-
-TEST_P(OverVerdictTest, InTheDecisiveOverADisconnectedPlayerGetsMoreTimeToReconnect) {
-    const auto runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
-    if (GetParam().IsDecisive) runner->GameModel.ScoreModel->GetScoreForPlayer(*Own->PlayerData)->UpdateStandingForCurrentOver(1);
-    runner->GameModel.InSuperBall = GetParam().IsSuperBall;
-    Clocks->StartOver();
-    Clocks->StartBalls();
-    Own->OversCompleted = {1};
-    Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
-    Wait(25, GetParam().CutOff, GetParam().Back, [this] {
-        if (GetParam().HasOpponentLeft) return;
-        Opponent->OversCompleted = {1};
-        Own->GameIsReadyToContinue = Opponent->GameIsReadyToContinue = true;
-    });
-    EXPECT_EQ(Verdict, GetParam().Verdict);
-    EXPECT_GE(Passed, GetParam().Earliest);
-    EXPECT_LE(Passed, GetParam().Latest);
-}
-
-INSTANTIATE_TEST_SUITE_P(Absences, AbsenceTest,
-                         testing::Values(AbsenceCase{"WhileBatting", false, false, 15, false, "lost"},
-                                         AbsenceCase{"AfterTheLastBall", true, false, 15, false, "won"},
-                                         AbsenceCase{"AfterTheLastBallForLong", true, false, 40, false, "won"},
-                                         AbsenceCase{"AfterTheLastBallUntilShortlyBeforeTheTimeLimit", true, false, 9.5, false, "won"},
-                                         AbsenceCase{"WhileThePresentOpponentBats", true, false, 15, true, ""},
-                                         AbsenceCase{"WhileTheOpponentWaits", true, true, 31, true, "lost"},
-                                         AbsenceCase{"WhileTheOpponentIsntReady", true, true, 31, false, "won", true}),
-                         nameOf<AbsenceCase>);
-
-TEST_P(AbsenceTest, APlayerWhoHasBattedDoesntLoseToAnOpponentWhoHasLeft) {
-    Clocks->StartOver();
-    Clocks->StartBalls();
-    if (GetParam().HasBatted) Own->OversCompleted = {1};
-    if (GetParam().HasOpponentBatted) Opponent->OversCompleted = {1};
-    Own->GameIsReadyToContinue = GetParam().IsReady;
-    Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 10'000);
-    Clocks->OnApplicationPause(true);
-    Engine::Clock::Advance(GetParam().Seconds);
-    Clocks->OnApplicationPause(false);
-    Wait(60, 0, 3, [this] {
-        if (!GetParam().IsOpponentThere) return;
-        Opponent->OversCompleted = {1};
-        Own->GameIsReadyToContinue = Opponent->GameIsReadyToContinue = true;
-    });
-    EXPECT_EQ(Verdict, GetParam().Verdict);
-}
-
-/// If the packet at the end of the opponent's over arrives in the frame in which the late over is judged, this side is ready only in the next frame.
-TEST_F(VerdictTest, AnOverThatTakesTooLongIsJudgedAgainAfterTheOpponentsBallsWereShown) {
-    Clocks->StartOver();
-    Clocks->StartBalls();
-    Own->OversCompleted = Opponent->OversCompleted = {1};
-    Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
-    Side.IsWatching = true;
-    Wait(6, Never, Never); // in this time, the over is judged twice
-    Side.IsWatching = false;
-    Wait(10, Never, Never);
-    EXPECT_EQ(Verdict, "lost");
-    EXPECT_GE(Passed, 2);
-    EXPECT_LE(Passed, 4.5f);
-}
-
-/// If both players leave the match after a pick, the one who returns must win, because otherwise both would lose.
-TEST_F(VerdictTest, APlayerWhoHasPickedMayLeaveTheAppUntilTheOpponentHasPicked) {
-    for (const bool isBowler : {true, false}) {
-        SCOPED_TRACE(isBowler ? "the opponent picks a bowler late" : "the opponent never picks a batter");
-        if (isBowler) Own->ValidateSelectedBowler(Own->Mode);
-        else Own->ValidateSelectedBat(Own->Mode);
-        Clocks->StartPick(isBowler);
-        Clocks->OnApplicationPause(true);
-        Engine::Clock::Advance(31);
-        Clocks->OnApplicationPause(false);
-        EXPECT_EQ(Verdict, "");
-        if (isBowler) Own->SetBowlingDataForRound(Own->SelectedBowlerID, 1);
-        Wait(10, Never, Never);
-        EXPECT_EQ(Verdict, isBowler ? "" : "won");
-    }
-}
-
-/// The packet that lets the opponent continue waits on this device until the reconnect. If the player's next pick was shortened nevertheless, he
-/// would hardly have time for it.
-TEST_F(VerdictTest, AfterAConnectionLossAPickIsShortenedOnlyIfTheOpponentMayHaveContinued) {
-    for (const bool isSentOffline : {false, true}) {
-        SCOPED_TRACE(isSentOffline ? "the opponent can continue after the reconnect" : "the opponent may have continued during the interruption");
-        if (!isSentOffline) Clocks->LetOpponentContinue();
-        Wait(1, 0, Never);
-        if (isSentOffline) Clocks->LetOpponentContinue();
-        Wait(9, 0, 8);
-        Clocks->BeginPause(1.7f, 1.7f);
-        Wait(1.7f, Never, Never);
-        if (isSentOffline) EXPECT_EQ(Clocks->SecondsLeftForPick(), PickSteps::SecondsForPick);
-        else EXPECT_LT(Clocks->SecondsLeftForPick(), 1);
-        Wait(5, Never, Never);
-    }
 }

@@ -12,6 +12,7 @@ public:
     using Script = std::function<Logic::RoundScore(std::uint32_t over, std::uint32_t ball)>;
 
     Script Play;
+    Logic::GameMode Mode = Logic::RoundBasedMode(3);
     /// Seconds that a pick, a ball and the end of an over take.
     float PickSeconds = 0, BallSeconds = 0, EndSeconds = 0;
     /// Returns the index of the deck slot whose card bowls and bats in this over. A card that must rest is replaced.
@@ -37,7 +38,8 @@ public:
     }
     Engine::Ref<Transient> SelectBowlers(std::uint32_t over) override { return IsPicking ? NewCoroutine(pickBowler(over)) : DeletedTransient(); }
     Engine::Ref<Transient> SelectBats(std::uint32_t over) override { return IsPicking ? NewCoroutine(pickBat(over)) : DeletedTransient(); }
-    Engine::Ref<Transient> StartOver(std::uint32_t) override {
+    Engine::Ref<Transient> StartOver(std::uint32_t over) override {
+        _over = over;
         _balls.clear();
         return Fault == "over" ? NewCoroutine(failToStart()) : DeletedTransient();
     }
@@ -80,7 +82,6 @@ private:
         ValidateSelectedBowler(Mode);
         _server->Send(Logic::BowlerSelectionData{session(), SelectedBowlerID, SelectedBowlerLevel});
         if (Runner) Runner->IsBowlerSent = true;
-        _over = over;
     }
     Tech::Routine pickBat(std::uint32_t over) {
         if (PickSeconds > 0) co_await Tech::Seconds(PickSeconds);
@@ -106,10 +107,6 @@ private:
         ball->SetValue(score);
     }
 
-public:
-    Logic::GameMode Mode = Logic::RoundBasedMode(3);
-
-private:
     Tech::Link<Logic::IServer> _server;
     std::vector<Logic::RoundScore> _balls;
     std::uint32_t _over = 1;

@@ -28,8 +28,11 @@ struct LeaguesTest : ServiceTest {
     }
     /// Runs frames of 1 s.
     static void wait(float seconds) { step(static_cast<int>(seconds), 1); }
+    /// Returns the player's row of the ladder. Null: he isn't in the ladder.
     Engine::Ref<LeaguePlayerData> own() const {
-        return *std::ranges::find_if(Manager->LeaguePlayerData, [](const auto& row) { return row->IsPlayer; });
+        const auto& rows = Manager->LeaguePlayerData;
+        const auto place = std::ranges::find_if(rows, [](const auto& row) { return row->IsPlayer; });
+        return place == rows.end() ? nullptr : *place;
     }
 
     Engine::Ref<FrontEndSection> Menus;
@@ -41,7 +44,7 @@ struct LeaguesTest : ServiceTest {
 TEST_F(LeaguesTest, TheLadderIsLoadedWithProfilePicturesAndRefreshedAfterFiveMinutes) {
     ASSERT_EQ(Manager->CurrentState, LeagueStates::Active);
     ASSERT_EQ(Manager->LeaguePlayerData.size(), 50u);
-    EXPECT_TRUE(own());
+    ASSERT_TRUE(own());
     step(300); // profile pictures are downloaded one after another
     EXPECT_TRUE(std::ranges::all_of(Manager->LeaguePlayerData, [](const auto& row) { return row->AvatarURI.empty() || row->ProfilePicture; }));
     Requests.clear();
@@ -104,7 +107,7 @@ TEST_F(LeaguesTest, TheLadderIsRequestedAgainAfterAFailure) {
             EXPECT_FALSE(Manager->IsFetching()) << name;
             EXPECT_EQ(Manager->LeaguePlayerData.size(), before) << name << ": the ladder's rows were removed after a failed request";
             EXPECT_GT(Manager->SecondsToNextTry(), 0) << name;
-            Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return Service.Answer(request); });
+            connect();
             wait(65);
             EXPECT_EQ(Manager->CurrentState, LeagueStates::Active) << name;
             EXPECT_EQ(Manager->LeaguePlayerData.size(), 50u) << name;
@@ -135,11 +138,17 @@ TEST_F(LeaguesTest, TheNextLeagueWeekIsLoadedAfterTheCurrentWeekHasEnded) {
 TEST_F(LeaguesTest, ANewLeagueWeekIsRequestedAtMostOncePerMinuteUntilItHasBegun) {
     ASSERT_TRUE(Manager->IsActive());
     remote<LeagueDataModel>()->DoLeagueMigration();
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed); // an unsent save would be sent first, instead of a request for the week
     Requests.clear();
+    Service.CurrentStatus = Status::Refusing;
     Manager->RefreshData();
     Manager->RefreshData();
-    wait(70);
-    EXPECT_EQ(asked("leagues/get"), 1);
+    wait(130);
+    EXPECT_EQ(asked("leagues/get"), 2);
+    EXPECT_FALSE(remote<LeagueDataModel>()->LeagueState);
+    Service.CurrentStatus = Status::Up;
+    wait(60);
+    EXPECT_EQ(asked("leagues/get"), 3);
     EXPECT_TRUE(remote<LeagueDataModel>()->LeagueState);
 }
 

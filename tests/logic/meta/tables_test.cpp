@@ -72,12 +72,13 @@ struct TablesTest : FlowTest {
         MetaData::Instance->LoadConstants();
         MetaData::Instance->LoadData();
     }
-    /// Loads all remote tables of the edition. Fails if the game would use a built-in table instead of one of them.
+    /// Loads all remote tables of the edition. Fails if the game would use a built-in table instead of one of them, or remove rows with unknown cards
+    /// or kit bags.
     static void loadSchedule(const std::string& edition) {
         std::map<std::string, std::string> values;
         for (const std::string key : {"advertisingConstants", "boxCurrency", "boxes", "campaign", "campaignBoxes", "campaignLevels", "constants",
                                       "freeRewardsMetaData", "leagues", "limitedAttemptMetaData", "rewardOffers", "specialOffers", "stadiums"})
-            values[key];
+            values.emplace(key, ""); // a missing file is reported, because an empty table is invalid
         for (const auto& entry : std::filesystem::directory_iterator("content/remote/" + edition)) {
             std::ifstream file(entry.path());
             values[entry.path().stem()] = std::string(std::istreambuf_iterator(file), {});
@@ -86,6 +87,14 @@ struct TablesTest : FlowTest {
         Errors errors;
         loadWith(values);
         EXPECT_EQ(errors.Texts, std::vector<std::string>()) << edition;
+        const auto expectAllRows = [&]<class T>(const MetaData::List<T>& rows, const char* table) {
+            EXPECT_EQ(rows.size(), ReadRows<T>(values.at(table)).size()) << edition << ": a card or kit bag in " << table << " is unknown";
+        };
+        const auto& tables = *MetaData::Instance;
+        expectAllRows(tables.AllSpecialOffers, "specialOffers");
+        expectAllRows(tables.AllRewardOrders, "rewardOffers");
+        expectAllRows(tables.AllLimitedAttemptData, "limitedAttemptMetaData");
+        expectAllRows(tables.AllCampaignLevels, "campaignLevels");
     }
 };
 
@@ -177,6 +186,11 @@ TEST_F(TablesTest, ThePartnersEditionHasItsOwnRowsInSomeTables) {
     EXPECT_NE(tables.ParsedConstantData->WebRequestBaseURL_Prod, standard->ParsedConstantData->WebRequestBaseURL_Prod);
 }
 
+/// The number of rows in the built-in table. `LoadData` removes rows with unknown cards or kit bags, so the loaded table may have fewer.
+template <class T> std::size_t rowsInFile(const char* table, bool partner = false) {
+    return GeneratedMetaTable<T>(table).GetDefaultData(partner).size();
+}
+
 /// The identifiers of all deliveries, by key.
 std::map<int, std::string> deliveries() {
     std::map<int, std::string> all;
@@ -197,10 +211,8 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
             if (!there) gaps.push_back(what);
         };
         std::set<std::pair<BoxTypes, std::uint32_t>> bags;
-        std::set<std::pair<BoxTypes, std::string>> skins;
         for (const auto& box : tables.AllBoxes) {
             EXPECT_TRUE(bags.emplace(box->BoxType, box->LevelOrder).second);
-            skins.emplace(box->BoxType, box->BoxSkin);
             EXPECT_LE(box->TotalRare + box->TotalEpic, box->Total) << box->ID;
             EXPECT_LE(box->MinSoftCurrency, box->MaxSoftCurrency) << box->ID;
         }
@@ -225,14 +237,13 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
             need(std::any_of(tables.AllCampaignLevels.begin(), tables.AllCampaignLevels.end(),
                              [&](const auto& l) { return l->CampaignId == campaign->ID; }),
                  "levels of campaign " + std::to_string(campaign->ID));
-        for (const auto& level : tables.AllCampaignLevels) {
+        EXPECT_EQ(tables.AllCampaignLevels.size(), rowsInFile<CampaignLevelsData>("campaignLevels", partner)) << "a level's bag is unknown";
+        for (const auto& level : tables.AllCampaignLevels)
             need(tables.Campaign.Has(level->CampaignId), "campaign " + std::to_string(level->CampaignId));
-            need(skins.contains({level->RewardBoxType, level->RewardBoxSkin}), "bag of level " + std::to_string(level->ID));
-        }
+        EXPECT_EQ(tables.AllLimitedAttemptData.size(), rowsInFile<LimitedAttemptData>("limitedAttemptMetaData", partner))
+            << "an event's card or bag is unknown";
         for (const auto& event : tables.AllLimitedAttemptData) {
-            need(tables.StadiumData.Has(event->StadiumID) && tables.CardCharacterData.Has(event->BowlerID) &&
-                     tables.CardCharacterData.Has(event->BatterID),
-                 "event " + std::to_string(event->ID));
+            need(tables.StadiumData.Has(event->StadiumID), "stadium of event " + std::to_string(event->ID));
             EXPECT_EQ(event->BowlerDeliveryIndicies.size(), event->BallsPerRound);
             for (const auto index : event->BowlerDeliveryIndicies) EXPECT_TRUE(index >= 1 && index <= 8);
         }
@@ -252,22 +263,26 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
 
 TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTableIsLoggedOnce) {
     const Errors errors;
+    std::string cards(Generated::Meta::BuiltInTable("cardCharacters", false));
+    const std::string deliveries = "\"DeliveryIDs\": [";
+    const auto first = cards.find(deliveries) + deliveries.size();
+    cards.replace(first, cards.find(',', first) - first, "32"); // there is no delivery 32
     loadWith({{"tips", R"([{"ID":7,"_TipText":"New","MinLevel":1,"MaxLevel":2}])"},
               {"leagues", "not json"},
-              {"stadiums", R"([{"ID":1,"Order":1},{"ID":1,"Order":2}])"},
+              {"hardCurrency", R"([{"ID":1},{"ID":1}])"},
               {"advertisingConstants", "[]"},
               {"cardShop", R"([{"ID":1,"Cards":"many"}])"},
               {"softCurrency", "[]"},
-              {"cardCharacters", R"([{"ID":1,"DeliveryIDs":[32,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0]}])"},
+              {"cardCharacters", cards},
               {"campaignBoxes", R"([{"ID":1}])"},
               {"constants", R"([{"ID":1,"Name":"web_request_timeout","Data":"word"},{"ID":1,"Name":"default_server","Data":"local"}])"}});
     const auto& tables = *MetaData::Instance;
     EXPECT_EQ(tables.AllTipsData.size(), 1u);
     EXPECT_EQ(tables.AllLeagueData.size(), 13u);
-    EXPECT_EQ(tables.AllStadiums.size(), 13u);
+    EXPECT_EQ(tables.AllHardCurrency.size(), 6u) << "a remote table with a repeated id was accepted";
     EXPECT_EQ(tables.AdvertisingConstantData->InterstitialAdTimer, 300u);
     EXPECT_EQ(tables.AllCardShop.size(), 7u);
-    EXPECT_GT(tables.AllCardCharacterData.size(), 40u) << "a remote card table with the unknown delivery 32 was accepted";
+    EXPECT_NE(tables.AllCardCharacterData.front()->DeliveryIDs.front(), 32) << "a remote card table with the unknown delivery 32 was accepted";
     EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty remote table didn't replace the built-in table";
     EXPECT_EQ(tables.AllBoxes.size(), 291u);
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
@@ -344,17 +359,21 @@ TEST_F(TablesTest, ARemoteTableCantChangeTheOversOfAMatchActivateAnUnavailableSt
 }
 
 TEST_F(TablesTest, ARemoteTableWithARowThatHasNoGraphicsIsIgnored) {
+    const auto withRow = [](const char* table, const std::string& row) {
+        std::string text(Generated::Meta::BuiltInTable(table, false));
+        return text.insert(text.rfind(']'), "," + row);
+    };
     load();
-    const auto cards = MetaData::Instance->AllCardCharacterData.size();
-    loadWith({{"stadiums", R"([{"ID":1,"Order":1},{"ID":14,"Order":2}])"},
-              {"boxes", R"([{"ID":2065}])"},
+    const auto builtIn = MetaData::Instance;
+    loadWith({{"stadiums", withRow("stadiums", R"({"ID":14,"Order":14,"MaxTrophies":9})")},
+              {"boxes", withRow("boxes", R"({"ID":2065})")},
               {"campaignBoxes", R"([{"ID":10520}])"},
-              {"cardCharacters", R"([{"ID":500}])"}});
+              {"cardCharacters", withRow("cardCharacters", R"({"ID":500,"DeliveryIDs":[1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1]})")}});
     const auto& tables = *MetaData::Instance;
-    EXPECT_EQ(tables.AllStadiums.size(), 13u);
-    EXPECT_EQ(tables.AllBoxes.size(), 161u + 1u);
+    EXPECT_EQ(tables.AllStadiums.size(), builtIn->AllStadiums.size());
     EXPECT_FALSE(tables.HasRemoteStadiums);
-    EXPECT_EQ(tables.AllCardCharacterData.size(), cards);
+    EXPECT_EQ(tables.AllBoxes.size(), rowsInFile<Box>("boxes") + 1) << "a known row of the campaigns' bags was ignored, or an unknown bag accepted";
+    EXPECT_EQ(tables.AllCardCharacterData.size(), builtIn->AllCardCharacterData.size());
 }
 
 TEST_F(TablesTest, EventsAndOffersWithAnUnknownCardAreRemoved) {
@@ -491,8 +510,7 @@ TEST_F(TablesTest, EveryEventOfTheScheduleCanBeEntered) {
             Engine::Clock::Set(event->SoftEndDate + Engine::TimeSpan::FromHours(12));
             const auto running = LimitedAttemptDataModel().GetCurrentActiveLimitedAttemptData();
             EXPECT_TRUE(running && running->ID == event->ID);
-            EXPECT_TRUE(tables.StadiumData.Has(event->StadiumID) && tables.CardCharacterData.Has(event->BowlerID) &&
-                        tables.CardCharacterData.Has(event->BatterID));
+            EXPECT_TRUE(tables.StadiumData.Has(event->StadiumID));
             EXPECT_EQ(event->BowlerDeliveryIndicies.size(), event->BallsPerRound);
             EXPECT_GT(event->DefaultAttempts, 0u);
             const auto text = [&](const char* language) { return LocalizationManager::ExtractTranslation(event->_Description, language); };
@@ -514,12 +532,9 @@ TEST_F(TablesTest, EveryCampaignOfTheScheduleCanBeEntered) {
     const auto pictures = read("data/Miscellaneous/CampaignSpriteObject.txt"), marks = read("templates/Parts/CampaignMark.txt");
     const std::string texts[]{read("texts/en.txt"), read("texts/hi.txt")};
     for (const std::string edition : {"standard", "partner"}) {
-        for (const std::string folder : {"tables/", "remote/"}) {
-            Engine::Edition::Set(false, edition == "partner");
-            if (folder == "tables/") load(edition == "partner");
-            else
-                loadWith({{"campaign", read("remote/" + edition + "/campaign.json")},
-                          {"campaignLevels", read("remote/" + edition + "/campaignLevels.json")}});
+        for (const bool isRemote : {false, true}) {
+            if (isRemote) loadSchedule(edition);
+            else load(edition == "partner");
             const auto& tables = *MetaData::Instance;
             for (const auto& cup : tables.AllCampaign) {
                 for (const auto& text : texts) EXPECT_NE(text.find("\n" + cup->Name + " = "), text.npos) << cup->Name;

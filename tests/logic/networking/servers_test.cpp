@@ -27,7 +27,7 @@ TEST_F(ServersTest, LocalServersAnswerTheHandshakeImmediately) {
             ASSERT_TRUE(answer->HasValueBeenSet);
             const auto response = Read<ConnectToServerResponse>(*answer->Value);
             EXPECT_EQ(response.IsConnectedToServer, version == 14);
-            EXPECT_EQ(response.Error, ServerError::IncompatibleVersion);
+            EXPECT_EQ(response.Error, ServerError::IncompatibleVersion); // always set; clients read it only after a refusal
         }
     }
     EXPECT_THROW(ServerFactory::Create(ServerType::MAX), std::logic_error);
@@ -118,6 +118,7 @@ TEST_F(ServersTest, ABotMatchNeedsAConnectionToTheWebService) {
         EXPECT_EQ(Requests.empty(), reach == Engine::Reach::None);
     }
     // The servers of events and tutorials need no connection.
+    Engine::Network::SetReach(Engine::Reach::None);
     connected(ServerType::SinglePlayer);
     connected(ServerType::LocalTutorial);
     Engine::Http::StopAnswering("http://public.test");
@@ -143,11 +144,13 @@ TEST_F(ServersTest, ThePublicIPAddressIsRequestedFromTheService) {
                                                                             {R"({"Result":"Failed","Data":{}})", ""}}) {
         Reply = reply;
         const auto address = checker->GetIPAddress();
-        const auto isExpected = checker->CheckPublicIPAddressIsExpected("10.1.2.3");
+        const auto isExpected = checker->CheckPublicIPAddressIsExpected("10.1.2.3"),
+                   isOtherExpected = checker->CheckPublicIPAddressIsExpected("10.9.9.9");
         step(20);
         EXPECT_TRUE(address->HasValueBeenSet);
         EXPECT_EQ(address->Value, expected);
         EXPECT_EQ(isExpected->Value, !expected.empty());
+        EXPECT_TRUE(isOtherExpected->HasValueBeenSet && !isOtherExpected->Value);
     }
 }
 

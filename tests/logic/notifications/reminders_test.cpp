@@ -7,19 +7,21 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/gacha/campaign_prize.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/notifications/reminders.h"
 #include "tests/logic/player_fixture.h"
 
 using namespace Logic;
+using enum Logic::Reminder;
 using Engine::TimeSpan;
 
 namespace {
 
 struct Phone : Engine::Notifications {
-    struct Reminder {
+    struct Notification {
         Engine::DateTime Time;
         std::string Text;
     };
-    std::map<int, Reminder> Waiting;
+    std::map<int, Notification> Waiting;
     std::string Channel;
     void SetChannel(const std::string& id, const std::string&, const std::string&, bool) override { Channel = id; }
     void Schedule(int id, const std::string&, const std::string& text, Engine::DateTime utcTime, Engine::Colour) override {
@@ -30,6 +32,8 @@ struct Phone : Engine::Notifications {
     void ClearShown() override {}
     Engine::Task<> RequestPermission() override { return Engine::Task<>("RequestPermission"); }
 };
+
+int id(Reminder reminder) { return static_cast<int>(reminder); }
 
 struct RemindersTest : PlayerTest {
     RemindersTest() {
@@ -74,28 +78,29 @@ using Minutes = std::map<int, int>;
 
 TEST_F(RemindersTest, OnlyRemindersOfFutureEventsAreScheduled) {
     const auto now = Engine::Clock::UtcNow();
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a reminder was scheduled for a league or reward that the player doesn't have";
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}})) << "a reminder was scheduled for a league or reward that the player doesn't have";
     auto& end = remote<LeagueDataModel>()->LeagueEndDate;
     end = now + TimeSpan::FromMinutes(600);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {4, 620}, {6, 360}}));
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}, {id(LeagueEnded), 620}, {id(LeagueEndsIn4Hours), 360}}));
     end = now - TimeSpan::FromMinutes(5);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {4, 15}}));
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}, {id(LeagueEnded), 15}}));
     end = now - TimeSpan::FromMinutes(50);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a reminder was scheduled although its time has passed";
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}})) << "a reminder was scheduled although its time has passed";
     end = now + TimeSpan::FromDays(1);
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 0;
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {5, 720}, {6, 1200}})) << "a reminder announces the league's result to a player who played no match";
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}, {id(LeagueEndsIn12Hours), 720}, {id(LeagueEndsIn4Hours), 1200}}))
+        << "a reminder announces the league's result to a player who played no match";
     remote<LeagueDataModel>()->LeagueState = false;
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a league reminder was scheduled before the new week began";
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}})) << "a league reminder was scheduled before the new week began";
     remote<DailyRewardsDataModel>()->FreeRewardRefreshTime = now + TimeSpan::FromMinutes(30);
     remote<DailyRewardsDataModel>()->RewardStackRefreshTime = now - TimeSpan::FromMinutes(30);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {11, 30}}));
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}, {id(FreeReward), 30}}));
 }
 
 TEST_F(RemindersTest, LeavingTheAppDuringAMatchSchedulesAReminderOnlyIfThePlayerCanReturnBeforeHeLoses) {
     const auto textAt = [&](float remaining, float away) {
         over = {remaining, away};
-        return leave().contains(10) ? phone->Waiting[10].Text : "";
+        return leave().contains(id(MatchLeftRunning)) ? phone->Waiting[id(MatchLeftRunning)].Text : "";
     };
     EXPECT_EQ(textAt(40, 8).substr(0, 2), "17")
         << "the reminder shows a wrong number of seconds: 30 s in the background lose the match, 8 s have passed, and the reminder appears after 5 s";
@@ -116,11 +121,13 @@ TEST_F(RemindersTest, NewAndMigratedPlayersGetOnlyRemindersThatApplyToThem) {
     beginCup();
     over = {40, 0};
     using enum OnBoardingStates;
-    const std::set<int> none, comeBack{3}, all{0, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12};
+    const std::set<Reminder> none, comeBack{Churn},
+        all{FreeBagReady,        BagForgotten,     Churn,      LeagueEnded, LeagueEndsIn12Hours, LeagueEndsIn4Hours, CampaignTomorrow,
+            CampaignInThreeDays, MatchLeftRunning, FreeReward, RewardStack};
     struct Case {
         OnBoardingStates State;
         bool HasMigrated, IsPartner;
-        std::set<int> Expected;
+        std::set<Reminder> Expected;
     };
     for (const auto& [state, hasMigrated, isPartner, expected] :
          {Case{GameStart, false, false, comeBack}, Case{Tutorial_Match_Gameplay, false, true, comeBack},
@@ -129,9 +136,9 @@ TEST_F(RemindersTest, NewAndMigratedPlayersGetOnlyRemindersThatApplyToThem) {
         remote<PlayerDataModel>()->Migrated = hasMigrated;
         Engine::Edition::Set(false, isPartner);
         play(1);
-        std::set<int> ids;
-        for (const auto& [id, minutes] : leave()) ids.insert(id);
-        EXPECT_EQ(ids, expected) << Engine::NameOf(state) << (hasMigrated ? ", migrated" : "") << (isPartner ? ", partner" : "");
+        std::set<Reminder> scheduled;
+        for (const auto& [id, minutes] : leave()) scheduled.insert(static_cast<Reminder>(id));
+        EXPECT_EQ(scheduled, expected) << Engine::NameOf(state) << (hasMigrated ? ", migrated" : "") << (isPartner ? ", partner" : "");
     }
     Engine::Edition::Set(false, false);
 }
@@ -140,43 +147,44 @@ TEST_F(RemindersTest, CampaignRemindersDependOnTheEndDateTheLastMatchAndUnopened
     beginCup();
     const auto firstBag = cup().GetNextCampaignLevelData();
     play(10);
-    EXPECT_EQ(waiting(), (Minutes{{7, 1440}, {8, 4320}}));
+    EXPECT_EQ(waiting(), (Minutes{{id(CampaignTomorrow), 1440}, {id(CampaignInThreeDays), 4320}}));
     Engine::Clock::Jump(3600);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {7, 1380}, {8, 4260}})) << "the delay of the campaign's reminder isn't counted from the last match";
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}, {id(CampaignTomorrow), 1380}, {id(CampaignInThreeDays), 4260}}))
+        << "the delay of the campaign's reminder isn't counted from the last match";
     paused.Raise(false);
 
     play(static_cast<int>(firstBag->Target));
-    EXPECT_EQ(waiting(), (Minutes{{9, 5}}));
+    EXPECT_EQ(waiting(), (Minutes{{id(CampaignBagWon), 5}}));
     Engine::Clock::Jump(3600);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {9, 5}}));
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}, {id(CampaignBagWon), 5}}));
     paused.Raise(false);
     Globals::ScreenModels = std::make_shared<ScreenModels>(); // as after a restart of the app
     leave();
     CampaignPrize::Give(*firstBag);
-    EXPECT_EQ(waiting(), (Minutes{{3, 4320}})) << "a campaign reminder was scheduled, although no match was played since the app's start";
+    EXPECT_EQ(waiting(), (Minutes{{id(Churn), 4320}})) << "a campaign reminder was scheduled, although no match was played since the app's start";
 
     paused.Raise(false);
     Engine::Clock::Set(Engine::DateTime(2024, 6, 28, 12)); // 1.5 days before the campaign's end
     play(1);
-    EXPECT_EQ(waiting(), (Minutes{{7, 1440}}));
+    EXPECT_EQ(waiting(), (Minutes{{id(CampaignTomorrow), 1440}}));
 }
 
 TEST_F(RemindersTest, AnEndedCampaignSchedulesAReminderOnlyIfItHasAnUnopenedBag) {
     beginCup();
     play(1);
     cup().ActiveCampaignID = 2; // an ended campaign
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}}));
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}}));
     cup().CurrentTotalRuns = 100'000;
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {9, 5}}));
-    EXPECT_NE(phone->Waiting[9].Text.find("Monsoon Cup"), std::string::npos) << phone->Waiting[9].Text;
+    EXPECT_EQ(leave(), (Minutes{{id(Churn), 4320}, {id(CampaignBagWon), 5}}));
+    EXPECT_NE(phone->Waiting[id(CampaignBagWon)].Text.find("Monsoon Cup"), std::string::npos) << phone->Waiting[id(CampaignBagWon)].Text;
 }
 
 TEST_F(RemindersTest, ReturningToTheAppCancelsAllRemindersExceptCampaignReminders) {
     leave();
-    Globals::LocalNotificationHandler->SetNotification(7, TimeSpan::FromMinutes(9), "", "", {});
+    Globals::LocalNotificationHandler->SetNotification(id(CampaignTomorrow), TimeSpan::FromMinutes(9), "", "", {});
     paused.Raise(false);
     EXPECT_EQ(phone->Waiting.size(), 1u);
-    EXPECT_TRUE(phone->Waiting.contains(7));
+    EXPECT_TRUE(phone->Waiting.contains(id(CampaignTomorrow)));
 }
 
 }

@@ -51,8 +51,9 @@ TEST_F(PopUps, AllCallersThatRequestALoadingPopUpGetTheSameInstance) {
     EXPECT_TRUE(one->HasValueBeenSet);
     EXPECT_EQ(one->Value, two->Value);
     EXPECT_EQ(view(Go).Loads, 1);
+}
 
-    popUps().ClearPopups();
+TEST_F(PopUps, APopUpThatFailedToLoadCanBeShownAtTheNextAttempt) {
     view(Go).Fails = true;
     view(Go).LoadSeconds = 0.1f;
     const auto get = popUps().GetPopup(Go), show = popUps().Show(Go);
@@ -84,7 +85,6 @@ TEST_F(PopUps, IfTwoPopUpsLoadAtTheSameTimeTheLastOneToFinishIsShown) {
 }
 
 TEST_F(PopUps, ThePleaseWaitPopUpIsntReplacedWhenAnotherPopUpFinishesLoading) {
-    popUps().LoadAsync();
     get<Logic::WaitingPopUpPresenter>();
     view(Go).LoadSeconds = 0.3f;
     const auto late = popUps().Show(Go);
@@ -166,7 +166,8 @@ TEST_F(PopUps, AfterAScreenChangeBehindAPopUpBothScreensContinueWhenThePopUpIsDi
 }
 
 TEST_F(PopUps, ANewSectionStartsWithoutPopUps) {
-    popUps().LoadAsync();
+    New<Tech::Coroutine>(popUps().LoadAsync()); // loads the please-wait pop-up
+    step(2);
     const auto ok = get<Logic::OkPopUpPresenter>();
     popUps().Show(OK);
     On(ok->Dismissed, [] { popUps().Show(OK); }); // a pop-up that shows itself again
@@ -188,19 +189,19 @@ TEST_F(PopUps, ANewSectionStartsWithoutPopUps) {
     popUps().Show(OK);
     step(2);
     EXPECT_TRUE(popUps().IsShowing(OK));
+}
 
-    popUps().DismissCurrentPopup();
+TEST_F(PopUps, APopUpRequestedBetweenTwoSectionsAppearsInTheNextSection) {
     Globals::SectionController->DeleteCurrentSection();
     popUps().Show(OK);
     step(2);
     EXPECT_FALSE(popUps().CurrentPopUp) << "a pop-up appeared while no section was open";
     open(Logic::SectionType::FrontEnd, {0});
-    step(1);
+    step(4);
     EXPECT_TRUE(popUps().IsShowing(OK));
 }
 
 TEST_F(PopUps, ThePleaseWaitPopUpIsDismissedAtTheEndOfItsSection) {
-    popUps().LoadAsync();
     get<Logic::WaitingPopUpPresenter>();
     popUps().Show(Waiting);
     popUps().ClearPopups();

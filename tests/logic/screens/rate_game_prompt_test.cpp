@@ -7,7 +7,7 @@
 using namespace Logic;
 
 struct RatingPrompt : PlayerTest {
-    ~RatingPrompt() override { MetaData::Instance->AllRateGamePromptData = _builtIn; }
+    RatingPrompt() { ChangesTables = true; }
     /// `rows`: store, version, and the numbers of wins after which the game asks.
     static bool isDue(int wins, int shown, const std::vector<std::tuple<std::string, std::string, std::vector<std::uint32_t>>>& rows) {
         auto& table = MetaData::Instance->AllRateGamePromptData;
@@ -23,9 +23,6 @@ struct RatingPrompt : PlayerTest {
         remote<StatsDataModel>()->TotalWins = wins;
         return RateGamePromptHandler(*Tech::New<Tech::Transient>()).CheckPopupConditions();
     }
-
-private:
-    const decltype(MetaData::Instance->AllRateGamePromptData) _builtIn = MetaData::Instance->AllRateGamePromptData;
 };
 
 TEST_F(RatingPrompt, TheNumberOfWinsBeforeThePromptDependsOnTheAppVersion) {

@@ -132,7 +132,7 @@ TEST_F(Sections, AMatchLoadsAllItsScreensAtItsStart) {
     EXPECT_TRUE(Loader->View->IsShown);
     EXPECT_EQ(stack(), "6");
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of a deleted section still exist";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of a deleted section still exist"; // the section controller, the loading screen and its view
 }
 
 }

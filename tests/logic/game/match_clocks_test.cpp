@@ -1,0 +1,257 @@
+// Tests who wins a match that has stalled.
+#include "logic/game/connection/match_clocks.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/game/connection/game_disconnection_handler.h"
+#include "logic/game/pick_steps.h"
+#include "tests/logic/game/room_match_fixture.h"
+
+using namespace Logic;
+using Engine::Ref;
+using Engine::RoomDisconnect;
+
+namespace {
+
+constexpr float Never = 1000;
+
+/// Tests the time limits of one side, in a match in which neither side does anything.
+struct VerdictTest : RoomMatchTest, Engine::Listener {
+    WatchedSide Side;
+    Ref<ScriptedSide> Own, Opponent;
+    Ref<MatchClocks> Clocks;
+    std::string Verdict;
+    float Passed = 0;
+
+    VerdictTest() {
+        const auto model = Globals::ScreenModels->GetDataModel<GameScreenModel>();
+        model->GameRunner = std::dynamic_pointer_cast<ClientGameRunner>(meet().GameRunner);
+        Rooms->UpdateRoomOptionsAfterLobbyCompleted();
+        Own = Factory->Made.at(0);
+        Opponent = Factory->Made.at(1);
+        Side.GameDisconnectionManager = Tech::New<GameDisconnectionHandler>(Side, model, Server);
+        Clocks = Tech::New<MatchClocks>(Side, model, Server, ModeType::RoundBased);
+        On(Server->Disconnected,
+           [this](DisconnectionReason reason) { Verdict += reason == DisconnectionReason::ClientForcedTimeout ? "won" : "lost"; });
+    }
+    ~VerdictTest() override { Engine::Network::SetReach(Engine::Reach::Local); }
+
+    /// Runs until there is a verdict, but not longer than `seconds`. From second `cutOff` to second `back`, this device has no network. `onReturn` is
+    /// called when the network returns.
+    void Wait(float seconds, float cutOff, float back, const std::function<void()>& onReturn = {}) {
+        constexpr float frame = 0.05f;
+        bool wasCutOff = false;
+        for (Passed = 0; Passed < seconds && Verdict.empty(); Passed += frame) {
+            const bool isCutOff = Passed >= cutOff && Passed < back;
+            Engine::Network::SetReach(isCutOff ? Engine::Reach::None : Engine::Reach::Local);
+            if (isCutOff && Rooms->Client->IsConnected()) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+            if (std::exchange(wasCutOff, isCutOff) && !isCutOff && onReturn) onReturn();
+            step(1, frame);
+        }
+    }
+};
+
+/// A case in which the opponent claims that this side has lost.
+struct ClaimCase {
+    const char* Name;
+    bool HasDropped;
+    float SecondsSince;
+    double SecondsStoodStill;
+    const char* Verdict;
+    float SecondsInBackground = 0, SecondsLoading = 0; // if `SecondsLoading` is set, `SecondsSince` counts from the over's first ball
+};
+struct ClaimTest : VerdictTest, testing::WithParamInterface<ClaimCase> {};
+
+struct PickCase {
+    const char* Name;
+    float CutOff, Back;
+    bool HasOpponentPicked;
+    const char* Verdict;
+};
+struct PickVerdictTest : VerdictTest, testing::WithParamInterface<PickCase> {};
+
+struct OverCase {
+    const char* Name;
+    bool IsDecisive;
+    float CutOff, Back;
+    const char* Verdict;
+    float Earliest, Latest;
+    bool IsSuperBall = false, HasOpponentLeft = false;
+};
+struct OverVerdictTest : VerdictTest, testing::WithParamInterface<OverCase> {};
+
+/// The player leaves the app 10 s before the time limit of an over that doesn't decide the match.
+struct AbsenceCase {
+    const char* Name;
+    bool HasBatted, HasOpponentBatted;
+    double Seconds;
+    /// The opponent's packets arrive after the reconnect.
+    bool IsOpponentThere;
+    const char* Verdict;
+    bool IsReady = false;
+};
+struct AbsenceTest : VerdictTest, testing::WithParamInterface<AbsenceCase> {};
+
+template <class Case> std::string nameOf(const testing::TestParamInfo<Case>& info) { return info.param.Name; }
+
+}
+
+INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
+                         testing::Values(ClaimCase{"NeverAway", false, 0, 0, ""}, ClaimCase{"JustBack", true, 25, 0, "lost"},
+                                         ClaimCase{"BackForALongTime", true, 35, 0, ""}, ClaimCase{"FrozeForAMoment", false, 0, 1.5, ""},
+                                         ClaimCase{"FreezesRepeatedly", false, 0, 3, "lost"}, ClaimCase{"TookACall", false, 0, 0, "lost", 6},
+                                         ClaimCase{"LookedAtAMessage", false, 0, 0, "", 1}, ClaimCase{"StillLoading", false, 0, 0, "lost", 0, 94},
+                                         ClaimCase{"LoadedForALongTime", false, 60, 0, "lost", 0, 30},
+                                         ClaimCase{"LoadedNormally", false, 80, 0, "", 0, 10},
+                                         ClaimCase{"StillLoadingBeforeAWinCanBeClaimed", false, 0, 0, "", 0, 70}),
+                         nameOf<ClaimCase>);
+
+/// If a device that has kept the opponent waiting rejected the claim, both players would win. If all devices accepted such claims, cheats could
+/// always win.
+TEST_P(ClaimTest, TheOpponentsClaimToHaveWonIsAcceptedOnlyIfThisDeviceMayHaveKeptHimWaiting) {
+    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading; // in this state, no screen shows the loss
+    Globals::ScreenModels->GetDataModel<GameScreenModel>()->Player = Own->PlayerData;
+    Side.GameDisconnectionManager->SetGameReady();
+    Side.GameDisconnectionManager->RefreshForRoundStart();
+    if (GetParam().HasDropped) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    if (GetParam().SecondsLoading > 0) Clocks->StartOver();
+    Wait(GetParam().SecondsLoading, Never, Never);
+    if (GetParam().SecondsSince > 0) Clocks->StartBalls();
+    Wait(GetParam().SecondsSince, Never, Never);
+    for (double still = 0; still < GetParam().SecondsStoodStill; still += 0.3) Engine::App::StepFor(0.5);
+    Side.GameDisconnectionManager->UpdateBackgroundTime(GetParam().SecondsInBackground);
+    Other->Send(ToPacket(PlayerStateChange{Own->PlayerData->PlayerSessionID, PlayerState::Disconnected}));
+    step(5);
+    EXPECT_EQ(Verdict, GetParam().Verdict);
+}
+
+TEST_F(VerdictTest, AMatchIsLostIfItsRoomIsGoneAfterAReconnect) {
+    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading;
+    Side.GameDisconnectionManager->SetGameReady();
+    Rooms->Client->SetPlayerTtl(1);
+    Wait(5, 1, 2);
+    EXPECT_EQ(Verdict, "lost");
+    EXPECT_LT(Passed, 3);
+}
+
+/// The network is lost at `CutOff` and returns at `Back`, in seconds since the beginning of the pick.
+INSTANTIATE_TEST_SUITE_P(Picks, PickVerdictTest,
+                         testing::Values(PickCase{"TheOpponentIsGone", Never, Never, false, "won"},
+                                         PickCase{"DroppedRightAfterThePick", 5.2f, Never, false, "lost"},
+                                         PickCase{"DroppedAfterTheFirstQuestion", 7.5f, Never, false, "lost"},
+                                         PickCase{"AwayAtTheFirstQuestionOnly", 6, 8, true, ""}),
+                         nameOf<PickCase>);
+
+TEST_P(PickVerdictTest, IfAPickTakesTooLongAConnectedPlayerWinsAndADisconnectedPlayerLosesUnlessHeReconnects) {
+    Own->ValidateSelectedBowler(Own->Mode);
+    if (GetParam().HasOpponentPicked) Own->SetBowlingDataForRound(Own->SelectedBowlerID, 1);
+    Clocks->StartPick(true);
+    Wait(PickSteps::SecondsUntilAsked + 4, GetParam().CutOff, GetParam().Back);
+    EXPECT_EQ(Verdict, GetParam().Verdict);
+}
+
+/// All times are in seconds, counted from 1 s before the over's clock runs out. This side has batted. The packet at the end of the opponent's over
+/// arrives when this device reconnects, or never.
+INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
+                         testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5},
+                                         OverCase{"TheOpponentIsGoneInTheLastOver", true, Never, Never, "won", 16, 20},
+                                         OverCase{"TheOpponentIsGoneInASuperBall", false, Never, Never, "won", 16, 20, true},
+                                         OverCase{"TheOpponentIsGoneAfterAShortConnectionLoss", false, 0.2f, 0.6f, "won", 12, 16, false, true},
+                                         OverCase{"CutOff", false, 0.5f, Never, "lost", 6, 7},
+                                         OverCase{"CutOffForAMoment", false, 0.5f, 3.5f, "", 0, Never},
+                                         OverCase{"CutOffInTheLastOver", true, 0.5f, Never, "lost", 16, 17},
+                                         OverCase{"BackInTheLastOver", true, 0.5f, 14, "", 0, Never}),
+                         nameOf<OverCase>);
+
+TEST_P(OverVerdictTest, InTheDecisiveOverADisconnectedPlayerGetsMoreTimeToReconnect) {
+    const auto runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
+    if (GetParam().IsDecisive) runner->GameModel.ScoreModel->GetScoreForPlayer(*Own->PlayerData)->UpdateStandingForCurrentOver(1);
+    runner->GameModel.InSuperBall = GetParam().IsSuperBall;
+    Clocks->StartOver();
+    Clocks->StartBalls();
+    Own->OversCompleted = {1};
+    Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
+    Wait(25, GetParam().CutOff, GetParam().Back, [this] {
+        if (GetParam().HasOpponentLeft) return;
+        Opponent->OversCompleted = {1};
+        Own->GameIsReadyToContinue = Opponent->GameIsReadyToContinue = true;
+    });
+    EXPECT_EQ(Verdict, GetParam().Verdict);
+    EXPECT_GE(Passed, GetParam().Earliest);
+    EXPECT_LE(Passed, GetParam().Latest);
+}
+
+INSTANTIATE_TEST_SUITE_P(Absences, AbsenceTest,
+                         testing::Values(AbsenceCase{"WhileBatting", false, false, 15, false, "lost"},
+                                         AbsenceCase{"AfterTheLastBall", true, false, 15, false, "won"},
+                                         AbsenceCase{"AfterTheLastBallForLong", true, false, 40, false, "won"},
+                                         AbsenceCase{"AfterTheLastBallUntilShortlyBeforeTheTimeLimit", true, false, 9.5, false, "won"},
+                                         AbsenceCase{"WhileThePresentOpponentBats", true, false, 15, true, ""},
+                                         AbsenceCase{"WhileTheOpponentWaits", true, true, 31, true, "lost"},
+                                         AbsenceCase{"WhileTheOpponentIsntReady", true, true, 31, false, "won", true}),
+                         nameOf<AbsenceCase>);
+
+TEST_P(AbsenceTest, APlayerWhoHasBattedDoesntLoseToAnOpponentWhoHasLeft) {
+    Clocks->StartOver();
+    Clocks->StartBalls();
+    if (GetParam().HasBatted) Own->OversCompleted = {1};
+    if (GetParam().HasOpponentBatted) Opponent->OversCompleted = {1};
+    Own->GameIsReadyToContinue = GetParam().IsReady;
+    Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 10'000);
+    Clocks->OnApplicationPause(true);
+    Engine::Clock::Advance(GetParam().Seconds);
+    Clocks->OnApplicationPause(false);
+    Wait(60, 0, 3, [this] {
+        if (!GetParam().IsOpponentThere) return;
+        Opponent->OversCompleted = {1};
+        Own->GameIsReadyToContinue = Opponent->GameIsReadyToContinue = true;
+    });
+    EXPECT_EQ(Verdict, GetParam().Verdict);
+}
+
+/// If the packet at the end of the opponent's over arrives in the frame in which the late over is judged, this side is ready only in the next frame.
+TEST_F(VerdictTest, AnOverThatTakesTooLongIsJudgedAgainAfterTheOpponentsBallsWereShown) {
+    Clocks->StartOver();
+    Clocks->StartBalls();
+    Own->OversCompleted = Opponent->OversCompleted = {1};
+    Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
+    Side.IsWatching = true;
+    Wait(6, Never, Never); // in this time, the over is judged twice
+    Side.IsWatching = false;
+    Wait(10, Never, Never);
+    EXPECT_EQ(Verdict, "lost");
+    EXPECT_GE(Passed, 2);
+    EXPECT_LE(Passed, 4.5f);
+}
+
+/// If both players leave the match after a pick, the one who returns must win, because otherwise both would lose.
+TEST_F(VerdictTest, APlayerWhoHasPickedMayLeaveTheAppUntilTheOpponentHasPicked) {
+    for (const bool isBowler : {true, false}) {
+        SCOPED_TRACE(isBowler ? "the opponent picks a bowler late" : "the opponent never picks a batter");
+        if (isBowler) Own->ValidateSelectedBowler(Own->Mode);
+        else Own->ValidateSelectedBat(Own->Mode);
+        Clocks->StartPick(isBowler);
+        Clocks->OnApplicationPause(true);
+        Engine::Clock::Advance(31);
+        Clocks->OnApplicationPause(false);
+        EXPECT_EQ(Verdict, "");
+        if (isBowler) Own->SetBowlingDataForRound(Own->SelectedBowlerID, 1);
+        Wait(10, Never, Never);
+        EXPECT_EQ(Verdict, isBowler ? "" : "won");
+    }
+}
+
+/// The packet that lets the opponent continue waits on this device until the reconnect. If the player's next pick was shortened nevertheless, he
+/// would hardly have time for it.
+TEST_F(VerdictTest, AfterAConnectionLossAPickIsShortenedOnlyIfTheOpponentMayHaveContinued) {
+    for (const bool isSentOffline : {false, true}) {
+        SCOPED_TRACE(isSentOffline ? "the opponent can continue after the reconnect" : "the opponent may have continued during the interruption");
+        if (!isSentOffline) Clocks->LetOpponentContinue();
+        Wait(1, 0, Never);
+        if (isSentOffline) Clocks->LetOpponentContinue();
+        Wait(9, 0, 8);
+        Clocks->BeginPause(1.7f, 1.7f);
+        Wait(1.7f, Never, Never);
+        if (isSentOffline) EXPECT_EQ(Clocks->SecondsLeftForPick(), PickSteps::SecondsForPick);
+        else EXPECT_LT(Clocks->SecondsLeftForPick(), 1);
+        Wait(5, Never, Never);
+    }
+}
