@@ -15,13 +15,7 @@
 #include "host/open_screen.h"
 #include "host/robot.h"
 #include "host/start.h"
-#include "logic/core/globals.h"
 #include "logic/core/navigation.h"
-#include "logic/data/base_save_player_data.h"
-#include "logic/data/consumable_manager.h"
-#include "logic/data/models/stadiums_data_model.h"
-#include "logic/data/models/stats_data_model.h"
-#include "tech/flow/flow.h"
 #include "tests/bench/processes.h"
 #include "tests/bench/seconds.h"
 #include "view/core/content_system.h"
@@ -75,9 +69,12 @@ bool tell(const std::string& what, int count, const char* of, int most) {
     return count <= most;
 }
 
-void open(const std::string& name) {
+/// Returns false if the screen can't be opened. Its measurements would be those of the previous screen.
+bool open(const std::string& name) {
     const auto opened = Host::OpenScreen(name);
-    if (!Ui::StepUntil([&] { return opened->IsDeleted(); }, 60)) std::printf("%s did not open\n", name.c_str());
+    const bool isOpen = Ui::StepUntil([&] { return opened->IsDeleted(); }, 60) && !opened->HasBrokenOff();
+    if (!isOpen) std::printf("%s can't be opened\n", name.c_str());
+    return isOpen;
 }
 
 bool screens(Vector2 size, int part, const std::string& wanted) {
@@ -93,7 +90,10 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
     const auto all = static_cast<int>(names.size());
     for (const auto& name : std::span(names).subspan(all * part / Parts, all * (part + 1) / Parts - all * part / Parts)) {
         if (name.find(wanted) == name.npos) continue;
-        open(name);
+        if (!open(name)) {
+            isLight = false;
+            continue;
+        }
         const int first = Game::Painted().Draws; // includes the transition from the previous screen
         Ui::StepUntil([] { return false; }, 1); // waits for the end of animations
         const int draws = std::max(first, Game::Painted().Draws);
@@ -112,20 +112,13 @@ bool match(int level) {
     Painter::Work most, weak;
     int frame = 0;
     Host::Robot robot(40, 1);
+    robot.PlayAt(level);
     const auto isInMatch = [] { return Logic::CurrentSectionType() == Logic::SectionType::Game; };
     bool wasThere = false;
     while (!robot.IsOver() && !(wasThere && !isInMatch())) {
         robot.Step();
         App::Step(1 / 60.f);
-        if (!isInMatch()) {
-            if (!Logic::Globals::RemotePlayerData || !Logic::Globals::ConsumablesManager ||
-                Logic::CurrentSectionType() != Logic::SectionType::FrontEnd)
-                continue;
-            Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = level;
-            if (Logic::Globals::ConsumablesManager->GetSoftCurrencyAmount() < 1'000'000)
-                Logic::Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
-            continue;
-        }
+        if (!isInMatch()) continue;
         wasThere = true;
         if (++frame % 60 != 0) continue;
         const auto now = Game::Painted();
@@ -146,8 +139,9 @@ bool match(int level) {
 /// Measures the fastest of 600 frames, without the work of OpenGL, which a phone does in parallel.
 bool frames() {
     const Game game(Sizes[0], "frames");
-    const auto quickest = [](const char* screen) {
-        open(screen);
+    bool areOpen = true;
+    const auto quickest = [&areOpen](const char* screen) {
+        areOpen &= open(screen);
         Ui::StepUntil([] { return false; }, 1); // waits until the screen is complete
         double seconds = 1;
         for (int frame = 0; frame < 600; ++frame) seconds = std::min(seconds, secondsOf([] { App::Step(1 / 60.f); }));
@@ -157,7 +151,7 @@ bool frames() {
     std::printf(
         "fastest frame: main menu %.0f us, match %.0f us (at most %.0f times as long), main menu after the match %.0f us (at most %.0f times)\n",
         menu * 1e6, match * 1e6, MostInMatch, after * 1e6, MostAfterMatch);
-    return match <= MostInMatch * menu && after <= MostAfterMatch * menu;
+    return areOpen && match <= MostInMatch * menu && after <= MostAfterMatch * menu;
 }
 
 }

@@ -11,23 +11,17 @@
 #include "engine/scene/scenes.h"
 #include "host/open_screen.h"
 #include "host/start.h"
+#include "tests/bench/seconds.h"
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 
 using namespace Engine;
 
-static double processorSeconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
-}
-
 static double millisecondsOfFrame() {
-    const double start = processorSeconds();
+    const double start = threadSeconds();
     App::Step(1 / 60.f);
-    return (processorSeconds() - start) * 1000;
+    return (threadSeconds() - start) * 1000;
 }
 
 int main() {

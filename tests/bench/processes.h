@@ -3,6 +3,7 @@
 // their results.
 #include <cstddef>
 #include <cstdio>
+#include <cstdlib>
 #include <memory>
 #include <span>
 #include <sys/mman.h>
@@ -15,7 +16,8 @@ template <class T> std::span<T> shared(std::size_t count) {
     return {place, count};
 }
 
-/// Runs `work(0)` to `work(count - 1)` in parallel processes. Returns true if all of them return true.
+/// Runs `work(0)` to `work(count - 1)` in parallel processes. Returns true if all of them return true. If one crashes, ends the
+/// program, because the results are incomplete.
 bool inProcesses(int count, auto&& work) {
     std::fflush(stdout);
     for (int part = 0; part < count; ++part) {
@@ -24,7 +26,14 @@ bool inProcesses(int count, auto&& work) {
         std::fflush(stdout);
         _exit(isSound ? 0 : 1);
     }
-    bool isSound = true;
-    for (int status = 0; wait(&status) > 0;) isSound = isSound && status == 0;
+    bool isSound = true, hasCrashed = false;
+    for (int status = 0; wait(&status) > 0;) {
+        isSound = isSound && status == 0;
+        hasCrashed = hasCrashed || WIFSIGNALED(status);
+    }
+    if (hasCrashed) {
+        std::printf("FAILED: a process crashed\n");
+        std::exit(1);
+    }
     return isSound;
 }

@@ -15,6 +15,13 @@ inline double spentSeconds() {
     return static_cast<double>(spent.tv_sec) + static_cast<double>(spent.tv_nsec) * 1e-9;
 }
 
+/// Like `spentSeconds`, but only for the calling thread, without the threads that draw in software.
+inline double threadSeconds() {
+    timespec spent{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &spent);
+    return static_cast<double>(spent.tv_sec) + static_cast<double>(spent.tv_nsec) * 1e-9;
+}
+
 /// Returns true if one of at most `turns` attempts is fast enough. Other programs can make code slower, but never faster, so one success is
 /// sufficient.
 bool isOnce(int turns, auto&& isQuickEnough) {

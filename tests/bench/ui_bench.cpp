@@ -7,6 +7,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/ui/surface.h"
 #include "tests/bench/measure.h"
+#include "tests/blank_painter.h"
 #include <cstdio>
 
 using namespace Engine;
@@ -40,28 +41,22 @@ struct Bare {
 };
 
 /// Copies the draw lists into its own buffer, as a driver does.
-struct Buffer : Painter {
+struct Buffer : BlankPainter {
     void Begin(Vector2) override { Used = 0; }
-    void Add(const CameraDraw&) override {}
-    void Add(MeshDraw) override {}
-    void Add(const Light&) override {}
     void Add(const UiDraw& ui) override {
         Vertices.resize(std::max(Vertices.size(), Used + ui.Vertices.size()));
         std::copy(ui.Vertices.begin(), ui.Vertices.end(), Vertices.begin() + static_cast<std::ptrdiff_t>(Used));
         Used += ui.Vertices.size();
     }
-    void End() override {}
-    Ref<Texture> Capture() override { return {}; }
     std::vector<UiVertex> Vertices;
     std::size_t Used = 0;
 };
 
 /// Records the draw lists of a frame, to pass them to a painter again without the widgets.
-struct Recorder : Buffer {
+struct Recorder : BlankPainter {
     void Add(const UiDraw& ui) override { Draws.push_back(ui); }
     std::vector<UiDraw> Draws;
 };
-
 }
 
 int main() {

@@ -9,6 +9,7 @@
 #include "engine/world/body.h"
 #include "engine/world/camera.h"
 #include "tests/bench/measure.h"
+#include "tests/blank_painter.h"
 
 using namespace Engine;
 
@@ -17,14 +18,9 @@ namespace {
 constexpr int Meshes = 200, Steps = 1000;
 
 /// Records the draw list of a frame, to pass it to a painter again without the scene.
-struct Recorder : Painter {
-    void Begin(Vector2) override {}
+struct Recorder : BlankPainter {
     void Add(const CameraDraw& camera) override { Camera = camera; }
     void Add(MeshDraw draw) override { Draws.push_back(std::move(draw)); }
-    void Add(const Light&) override {}
-    void Add(const UiDraw&) override {}
-    void End() override {}
-    Ref<Texture> Capture() override { return {}; }
     CameraDraw Camera;
     std::vector<MeshDraw> Draws;
 };
