@@ -67,8 +67,7 @@ TEST_F(DevMenusTest, TrophiesAreDistributedAmongTheStadiumsInOrder) {
     StartInMenu();
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     FrontEndDevOptionsLogic::ResetStadiums();
-    const auto& tables = *Logic::MetaData::Instance;
-    const int most = static_cast<int>(tables.AllStadiums[0]->MaxTrophies), more = most + 40;
+    const int most = static_cast<int>(Logic::MetaData::Instance->AllStadiums[0]->MaxTrophies), more = most + 40;
     const struct {
         std::string Text;
         int Wallet, First, Second;
@@ -82,10 +81,14 @@ TEST_F(DevMenusTest, TrophiesAreDistributedAmongTheStadiumsInOrder) {
         EXPECT_EQ(stadiums->GetTrophiesForStadium(2), one.Second) << one.Text;
     }
     FrontEndDevOptionsLogic::TrophiesString = "0";
+}
+
+TEST_F(DevMenusTest, UnlockingAStadiumAddsOnlyTheMissingTrophies) {
+    StartInMenu();
     FrontEndDevOptionsLogic::ResetStadiums();
     FrontEndDevOptionsLogic::UnlockNextStadium();
-    EXPECT_EQ(trophies(), static_cast<int>(tables.AllStadiums[1]->TrophyUnlock));
-    EXPECT_EQ(stadiums->HighestStadiumOrderUnlocked, 2);
+    EXPECT_EQ(trophies(), static_cast<int>(Logic::MetaData::Instance->AllStadiums[1]->TrophyUnlock));
+    EXPECT_EQ(Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked, 2);
     FrontEndDevOptionsLogic::FillStadiums();
     const int all = trophies();
     FrontEndDevOptionsLogic::UnlockNextStadium();

@@ -21,6 +21,7 @@
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "tests/blank_painter.h"
 #include <SDL2/SDL.h>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -181,21 +182,10 @@ TEST(HostPictures, FileNamesAreSortedByTheTimeThatTheyContain) {
     EXPECT_LT(Host::NameAt("ball.png", 9.5), Host::NameAt("ball.png", 10));
 }
 
-/// Draws nothing.
-struct NoPainter final : Painter {
-    void Begin(Vector2) override {}
-    void Add(const CameraDraw&) override {}
-    void Add(MeshDraw) override {}
-    void Add(const Light&) override {}
-    void Add(const UiDraw&) override {}
-    void End() override {}
-    Ref<Texture> Capture() override { return {}; }
-};
-
 TEST(HostSheet, ASimulatedPhoneDialogPausesTheAppUntilTheUserChoosesAButton) {
     App::Reset();
     Display().Size = {1280, 720};
-    Render::Use(std::make_shared<NoPainter>());
+    Render::Use(std::make_shared<BlankPainter>());
     struct Watcher : Listener {
         std::string Told;
         Watcher() {

@@ -1,14 +1,11 @@
 #include "engine/core/app.h"
-#include "engine/core/clock.h"
-#include "engine/core/crypto.h"
 #include "engine/core/files.h"
 #include "engine/core/picture.h"
 #include "standins/league_week.h"
 #include "standins/made_up_players.h"
-#include "standins/web_service.h"
+#include "tests/standins/web_service_fixture.h"
 #include <fmt/format.h>
 #include <fstream>
-#include <gtest/gtest.h>
 #include <map>
 #include <set>
 
@@ -18,20 +15,12 @@ using Engine::Json;
 namespace {
 
 /// A player in a league week that ends on Monday, 13 May 2024.
-struct LaddersTest : testing::Test {
+struct LaddersTest : WebServiceTest {
     LaddersTest() {
         Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
-        Player = ask("newplayer/set", R"({"DataVersion":4,"PlayerName":"Meera","CountryCode":"IN","AvatarURI":""})").At("PlayerId").Text;
+        Player = newPlayer(R"({"DataVersion":4,"PlayerName":"Meera","CountryCode":"IN","AvatarURI":""})");
     }
-    ~LaddersTest() override { Engine::Clock::UseSystem(); }
-
-    Json ask(const std::string& name, const std::string& body) {
-        Engine::HttpRequest request{"POST", "http://any/api/tarvel/" + name, {}, Engine::ToBytes(body)};
-        request.Headers.emplace_back("X-Signature", Engine::Crypto::Sha1(Engine::ToBytes("salt" + body)));
-        const auto reply = Json::Parse(Service.Answer(request).Text());
-        EXPECT_EQ(reply.At("Result").Text, "Success") << name << " " << body;
-        return reply.At("Data");
-    }
+    using WebServiceTest::ask;
     Json ask(const std::string& name) { return ask(name, R"({"PlayerId":")" + Player + "\"}"); }
     void play(int league, std::int64_t earnings, int matches) {
         ask("data/set", fmt::format(R"({{"PlayerId":"{}","leagues":{{"DataVersion":2,"LeagueID":{},"CurrentWeeklyEarnings":{},"CurrentMatchesPlayed":{},)"
@@ -40,13 +29,18 @@ struct LaddersTest : testing::Test {
     }
     std::vector<Json> rows() { return ask("leaderboards/league/get").At("League").Items; }
 
-    StandIns::WebService Service{":memory:", "salt", "credential"};
     std::string Player;
 };
 
-/// Numbers of players who are promoted and relegated in each league, as in the game's table.
-constexpr std::pair<int, int> zones[]{{30, 0}, {25, 0},  {25, 15}, {25, 20}, {25, 0},  {20, 20}, {15, 20},
-                                      {15, 0}, {15, 20}, {15, 20}, {15, 0},  {10, 20}, {0, 20}};
+std::vector<Json> rowsOfTable(const std::string& name) {
+    return Json::Parse(Engine::ToString(Engine::Files::Read(Engine::App::HomeFolder() + "/content/tables/standard/" + name + ".json"))).Items;
+}
+
+/// How many players of a league are promoted or relegated (`way`: "Promotion" or "Relegation").
+std::int64_t zoneOf(int league, const char* way) {
+    static const auto leagues = rowsOfTable("leagues");
+    return leagues.at(static_cast<std::size_t>(league - 1)).At(way).ToInt();
+}
 }
 
 TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationOnMonday) {
@@ -63,8 +57,8 @@ TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationO
             const auto row = std::ranges::find(sunday, Player, [](const Json& one) { return one.At("PlayerId").Text; });
             const auto rank = row->At("Rank").ToInt();
             const auto idle = std::ranges::count(sunday, 0, [](const Json& one) { return one.At("CurrentMatchesPlayed").ToInt(); });
-            const auto& [up, down] = zones[league - 1];
-            const bool goesDown = down != 0 && rank > 50 - std::max<std::int64_t>(down, idle);
+            const auto up = zoneOf(league, "Promotion"), down = zoneOf(league, "Relegation");
+            const bool goesDown = down != 0 && rank > 50 - std::max(down, idle);
             const int way = goesDown ? -1 : rank <= up ? 1 : 0;
 
             Engine::Clock::Set(DateTime(2024, 5, 13, 0, 1));
@@ -105,7 +99,7 @@ TEST_F(LaddersTest, PromotionFromTheFirstLeagueTakesAWeekAndEachLaterLeagueNeeds
         const auto placeWith = [&](std::int64_t coins) {
             return 1 + std::ranges::count_if(people, [&](const auto& one) { return one.Earnings > coins; });
         };
-        goesUp += placeWith(5500) <= zones[0].first;
+        goesUp += placeWith(5500) <= zoneOf(1, "Promotion");
         leads += placeWith(20000) <= 5;
         EXPECT_LE(placeWith(20000), 25);
     }
@@ -116,7 +110,7 @@ TEST_F(LaddersTest, PromotionFromTheFirstLeagueTakesAWeekAndEachLaterLeagueNeeds
     for (int league = 1; league <= 12; ++league) {
         std::vector<std::int64_t> asked;
         for (int week = 0; week < weeks; ++week)
-            asked.push_back(ladderOf(league, week)[static_cast<std::size_t>(zones[league - 1].first - 1)].Earnings);
+            asked.push_back(ladderOf(league, week)[static_cast<std::size_t>(zoneOf(league, "Promotion") - 1)].Earnings);
         std::ranges::nth_element(asked, asked.begin() + weeks / 2);
         EXPECT_GT(asked[weeks / 2], before * 5 / 4) << league;
         before = asked[weeks / 2];
@@ -145,8 +139,10 @@ TEST_F(LaddersTest, GeneratedPlayersHavePortraitsAndNoOtherFileCanBeRequested) {
     Engine::HttpRequest picture;
     picture.Url = *pictures.rbegin();
     EXPECT_TRUE(Engine::Texture::Decode(Service.Answer(picture).Body)) << picture.Url;
-    picture.Url = "http://any/api/tarvel/portraits/../a.png";
-    EXPECT_EQ(Service.Answer(picture).Status, 404);
+    for (const char* other : {"http://any/api/tarvel/portraits/../a.png", "http://any/pictures/../standard/leagues.json"}) {
+        picture.Url = other;
+        EXPECT_EQ(Service.Answer(picture).Status, 404) << other;
+    }
 }
 
 TEST_F(LaddersTest, AGeneratedPlayersPortraitFitsTheName) {
@@ -193,8 +189,7 @@ TEST_F(LaddersTest, TheWorldRankingHasTheTopTenAndThePlayersNeighbours) {
 
 TEST_F(LaddersTest, APlayerWithAllTrophiesLeadsTheWorldRanking) {
     std::int64_t all = 0;
-    const auto table = Engine::Files::Read(Engine::App::HomeFolder() + "/content/tables/standard/stadiums.json");
-    for (const auto& stadium : Json::Parse(Engine::ToString(table)).Items)
+    for (const auto& stadium : rowsOfTable("stadiums"))
         if (stadium.At("StadiumActive").ToBool()) all += stadium.At("MaxTrophies").ToInt();
     ask("data/set", fmt::format(R"({{"PlayerId":"{}","wallet":{{"DataVersion":2,"Trophies":{}}}}})", Player, all));
     EXPECT_EQ(ask("leaderboards/globalnew/get").At("Top10").Items.at(0).At("PlayerId").Text, Player) << all;
@@ -220,7 +215,7 @@ TEST_F(LaddersTest, ADisabledProfileImageIsInNeitherLeaderboard) {
 TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOtherPlayers) {
     play(1, 500, 3);
     for (const char* figure : {"5000000000", "-7", "1.5", "\"many\"", "null", "[]"}) {
-        const auto other = ask("newplayer/set", R"({"DataVersion":4,"PlayerName":"Ravi"})").At("PlayerId").Text;
+        const auto other = newPlayer(R"({"DataVersion":4,"PlayerName":"Ravi"})");
         const auto league =
             fmt::format(R"({{"DataVersion":2,"LeagueID":1,"CurrentWeeklyEarnings":{0},"CurrentMatchesPlayed":{0},"PreviousLeaguePlace":{0},)"
                         R"("EndLeagueDate":"2024-05-13 00:00:00","LeagueState":true}})",
@@ -242,7 +237,7 @@ TEST_F(LaddersTest, ALeaderboardStaysBelow64KbDespiteLongNames) {
         const auto text = [i](std::size_t length) { return i % 2 == 0 ? std::string(length, 'x') : std::string(length + 1, 'x'); };
         const auto profile =
             fmt::format(R"({{"DataVersion":4,"PlayerName":"{}","CountryCode":"{}","AvatarURI":"{}"}})", text(198), text(198), text(498));
-        const auto other = ask("newplayer/set", profile).At("PlayerId").Text;
+        const auto other = newPlayer(profile);
         ask("data/set",
             fmt::format(R"({{"PlayerId":"{}","leagues":{{"LeagueID":1,"CurrentWeeklyEarnings":4294967295,"CurrentMatchesPlayed":4294967295,)"
                         R"("EndLeagueDate":"2024-05-13 00:00:00","LeagueState":true}},"wallet":{{"DataVersion":2,"Trophies":4294967295}}}})",

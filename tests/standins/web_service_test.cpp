@@ -1,14 +1,11 @@
-#include "standins/web_service.h"
-#include "engine/core/clock.h"
-#include "engine/core/crypto.h"
 #include "engine/core/dice.h"
 #include "standins/database.h"
 #include "standins/league_week.h"
 #include "standins/web_server.h"
+#include "tests/standins/web_service_fixture.h"
 #include <arpa/inet.h>
 #include <filesystem>
 #include <fmt/format.h>
-#include <gtest/gtest.h>
 #include <sys/socket.h>
 
 using Engine::DateTime;
@@ -24,19 +21,6 @@ std::string faultOf(const std::function<void()>& work) {
     }
     return "";
 }
-
-struct WebServiceTest : testing::Test {
-    /// `name`: such as "data/get", or "partner/data/get" for the partner's edition.
-    static Engine::HttpRequest signedRequest(const std::string& name, const std::string& body) {
-        const bool isPartners = name.starts_with("partner/");
-        const auto url = isPartners ? "http://any/partner/api/tarvel/" + name.substr(8) : "http://any/api/tarvel/" + name;
-        return {"POST", url, {{"X-Signature", Engine::Crypto::Sha1(Engine::ToBytes("salt" + body))}}, Engine::ToBytes(body)};
-    }
-    Engine::HttpReply send(const std::string& name, const std::string& body) { return Service.Answer(signedRequest(name, body)); }
-    std::string newPlayer() { return Json::Parse(send("newplayer/set", R"({"DataVersion":4})").Text()).At("Data").At("PlayerId").Text; }
-    StandIns::WebService Service{":memory:", "salt", "credential"};
-};
-
 }
 
 TEST_F(WebServiceTest, ASecondServerCantShareThePort) {
@@ -75,7 +59,7 @@ TEST_F(WebServiceTest, TheErrorForAnUnusableDatabaseContainsTheFilesName) {
 TEST_F(WebServiceTest, SavesAreReturnedUnchanged) {
     const auto id = newPlayer();
     const std::string models = R"("cards":{"DataVersion":2,"Name":"राज'); DROP TABLE models;--","Rate":52.70},"wallet":{"DataVersion":1})";
-    const auto name = Json::Parse(send("data/set", R"({"PlayerId":")" + id + "\"," + models + "}").Text()).At("Data").At("Save").Write();
+    const auto name = ask("data/set", R"({"PlayerId":")" + id + "\"," + models + "}").At("Save").Write();
     const auto reply =
         send("data/get", R"({"PlayerId":")" + id + R"(","wallet":{"DataVersion":1},"cards":{"DataVersion":2},"new":{}})").Text();
     EXPECT_EQ(reply, R"({"Result":"Success","Data":{"Save":)" + name + R"(,"wallet":{"PlayerId":")" + id +
@@ -86,11 +70,9 @@ TEST_F(WebServiceTest, SavesAreReturnedUnchanged) {
 
 TEST_F(WebServiceTest, AnIdLeadsToThePlayerWhoSavesWithItInsteadOfAnUnusedOne) {
     const std::string profile = R"({"DataVersion":4,"IDs":[{"Key":"GAID","Value":"phone"}]})";
-    const auto create = [&] { return Json::Parse(send("newplayer/set", profile).Text()).At("Data").At("PlayerId").Text; };
+    const auto create = [&] { return newPlayer(profile); };
     const auto save = [&](const std::string& id) { send("data/set", R"({"PlayerId":")" + id + R"(","wallet":{},"player":)" + profile + "}"); };
-    const auto found = [&] {
-        return Json::Parse(send("player/find", R"({"gaid":"phone","wallet":{}})").Text()).At("Data").At("wallet").At("PlayerId").Text;
-    };
+    const auto found = [&] { return ask("player/find", R"({"gaid":"phone","wallet":{}})").At("wallet").At("PlayerId").Text; };
     const auto used = create();
     create(); // the game has sent its request twice
     save(used);
@@ -108,8 +90,7 @@ TEST_F(WebServiceTest, ServerDateIsTodaysDate) {
     const auto id = newPlayer();
     send("data/set", R"({"PlayerId":")" + id + R"(","limitedattempts":{"DataVersion":1,"ServerDate":"01/01/2027","TotalAttempts":2}})");
     Engine::Clock::Set(DateTime(2027, 1, 20, 12));
-    const auto model = Json::Parse(send("data/get", R"({"PlayerId":")" + id + R"(","limitedattempts":{}})").Text()).At("Data").At("limitedattempts");
-    Engine::Clock::UseSystem();
+    const auto model = ask("data/get", R"({"PlayerId":")" + id + R"(","limitedattempts":{}})").At("limitedattempts");
     EXPECT_EQ(model.At("ServerDate").Text, "20/01/2027");
     EXPECT_EQ(model.At("TotalAttempts").ToInt(), 2);
 }
@@ -122,7 +103,7 @@ TEST_F(WebServiceTest, ALaterSaveCantResetTheMigratedFlag) {
     set("Asha");
     send("migration/set", R"({"PlayerId":")" + id + "\"}");
     set("Ravi"); // from a phone that doesn't know about the migration
-    const auto player = Json::Parse(send("data/get", R"({"PlayerId":")" + id + R"(","player":{}})").Text()).At("Data").At("player");
+    const auto player = ask("data/get", R"({"PlayerId":")" + id + R"(","player":{}})").At("player");
     EXPECT_EQ(player.At("PlayerName").Text, "Ravi");
     EXPECT_TRUE(player.At("Migrated").ToBool());
 }
@@ -185,7 +166,6 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
             << "an incomplete save for a deleted account was accepted";
     }
     std::filesystem::remove(file);
-    Engine::Clock::UseSystem();
     std::filesystem::remove(file + ".partner");
 }
 
@@ -196,11 +176,7 @@ TEST_F(WebServiceTest, AMigratedPlayersAccountDeletionAppliesToBothEditions) {
              fmt::format(R"({{"PlayerId":"{}","player":{{"DataVersion":4,"AccountDeleteDate":"{}","Migrated":false}}}})", id, date));
     };
     const auto dateHere = [&] {
-        return Json::Parse(send("data/get", fmt::format(R"({{"PlayerId":"{}","player":{{}}}})", id)).Text())
-            .At("Data")
-            .At("player")
-            .At("AccountDeleteDate")
-            .Text;
+        return ask("data/get", fmt::format(R"({{"PlayerId":"{}","player":{{}}}})", id)).At("player").At("AccountDeleteDate").Text;
     };
     const char *const never = "0001-01-01 00:00:00", *const first = "2999-01-01 12:00:00", *const second = "2999-02-01 12:00:00";
     set("", never);
@@ -216,7 +192,6 @@ TEST_F(WebServiceTest, AMigratedPlayersAccountDeletionAppliesToBothEditions) {
     set("partner/", never); // the player has cancelled in time, but without a connection
     send("migration/set", fmt::format(R"({{"PlayerId":"{}"}})", id));
     EXPECT_EQ(dateHere(), second) << "the deletion date of an already deleted account has changed";
-    Engine::Clock::UseSystem();
 }
 
 TEST_F(WebServiceTest, TheSameSeedGivesTheSameOpponents) {
@@ -238,7 +213,7 @@ TEST_F(WebServiceTest, GeneratedOpponentsSuitTheStadiumAndThePlayersWinRate) {
         std::int64_t sum = 0;
         for (int i = 0; i < 50; ++i) {
             const auto request = fmt::format(R"({{"StadiumID":{},"TrophyCount":5,"RecentWinRate":{}}})", stadium, winRate);
-            const auto opponent = Json::Parse(send("opponent/get", request).Text()).At("Data");
+            const auto opponent = ask("opponent/get", request);
             for (const auto& level : opponent.At("CardDeckLevels").Items) sum += level.ToInt();
             for (const auto& card : opponent.At("CardDeckIDs").Items)
                 EXPECT_TRUE(stadium < 3 || card.ToInt() % 6 != 1) << "a generated opponent in a high stadium has a beginner's card";
@@ -258,7 +233,7 @@ TEST_F(WebServiceTest, ABeginnerMeetsWeakOpponentsDespiteAHighWinRate) {
         const auto request =
             fmt::format(R"({{"BowlerID":9,"BatterIDArray":[3],"TrophyCount":{},"RecentWinRate":{},"AppVersion":"1"}})", trophies, winRate);
         for (int i = 0; i < 50; ++i) {
-            const auto over = Json::Parse(send("over/get", request).Text()).At("Data");
+            const auto over = ask("over/get", request);
             for (const auto& frames : over.At("TimingArray").Items) sum += std::abs(frames.ToInt());
         }
         return sum;
@@ -274,10 +249,7 @@ TEST_F(WebServiceTest, OnlyRecordedOversOfHumanPlayersAreReused) {
     };
     const auto isMet = [this] {
         for (int i = 0; i < 50; ++i)
-            if (Json::Parse(send("over/get", R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":50,"AppVersion":"1"})").Text())
-                    .At("Data")
-                    .At("OverFound")
-                    .ToBool())
+            if (ask("over/get", R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":50,"AppVersion":"1"})").At("OverFound").ToBool())
                 return true;
         return false;
     };
@@ -301,7 +273,7 @@ TEST_F(WebServiceTest, TheRunsOfAnOverAreCalculatedFromItsBallsInsteadOfTheSentT
     keep("[1,0,0,0,0,0]", 36);
     for (int i = 0; i < 50; ++i) {
         const auto request = R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":0,"AppVersion":"1"})";
-        const auto over = Json::Parse(send("over/get", request).Text()).At("Data");
+        const auto over = ask("over/get", request);
         EXPECT_TRUE(!over.At("OverFound").ToBool() || over.At("RoundScore").ToInt() == 1) << over.Write();
     }
 }

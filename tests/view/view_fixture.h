@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/app.h"
 #include "engine/core/device.h"
+#include "engine/ui/pointer_router.h"
 #include "engine/ui/ui.h"
 #include "logic/screens/models/screen_models.h"
 #include "logic/sections/section.h"
@@ -12,6 +13,7 @@
 struct ViewTest : FlowTest {
     explicit ViewTest(const Engine::Ref<Tech::IAssetMap>& assets) {
         Engine::App::Reset();
+        Engine::PointerRouter::Current() = {}; // a press of the last test could otherwise block the first touch
         Engine::Display().Size = {2436, 1125};
         View::GameGlobals::AssetManager = std::make_shared<Tech::ResourcesAssetManager>(assets, assets);
         View::GameGlobals::ScreenCanvas = Tech::New<View::ScreenCanvas>();

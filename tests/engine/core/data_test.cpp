@@ -85,12 +85,12 @@ TEST(Curves, ACurveFollowsItsKeysAndWrapModes) {
     EXPECT_FLOAT_EQ((Curve{{{0, 0}, {2, 4}}}).At(1), 2);
     EXPECT_FLOAT_EQ((Curve{{{0, 0, 0, 1}, {1, 0, -1, 0}}}).At(0.5f), 0.25f);
     // Weights of 1/3 give the same curve as no weights.
-    Curve weighted{{{0, 0, 0, 1, 0, 1 / 3.0f, WeightedMode::Both}, {1, 0, -1, 0, 1 / 3.0f, 0, WeightedMode::Both}}};
+    const Curve weighted{{{0, 0, 0, 1, 0, 1 / 3.0f, WeightedMode::Both}, {1, 0, -1, 0, 1 / 3.0f, 0, WeightedMode::Both}}};
+    EXPECT_NEAR(weighted.At(0.3f), (Curve{{{0, 0, 0, 1}, {1, 0, -1, 0}}}).At(0.3f), 1e-5f);
     // Invalid times, such as from damaged data, must not cause a crash.
     const float none = std::nanf("");
     EXPECT_EQ(curve.At(none), 2);
     (Curve{{{none, 1}, {none, 2}, {0, 3}, {-5, 4}}}).At(1);
-    EXPECT_NEAR(weighted.At(0.3f), (Curve{{{0, 0, 0, 1}, {1, 0, -1, 0}}}).At(0.3f), 1e-5f);
 }
 
 TEST(Space, RotationsAreLeftHanded) {
@@ -108,6 +108,7 @@ TEST(Space, RotationsAreLeftHanded) {
 TEST(Secrets, HashesAndBase64MatchKnownValues) {
     EXPECT_EQ(Crypto::Sha1(ToBytes("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
     EXPECT_EQ(Crypto::Sha256({}), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
+    EXPECT_EQ(Crypto::ToBase64(ToBytes("hell")), "aGVsbA==");
     for (const std::string text : {"", "h", "he", "hel", "hello"}) EXPECT_EQ(ToString(Crypto::FromBase64(Crypto::ToBase64(ToBytes(text)))), text);
     for (const char* bad : {"abc", "ab=c", "a!==", "===="}) EXPECT_THROW(Crypto::FromBase64(bad), std::invalid_argument) << bad;
     EXPECT_EQ(Crypto::NewUuid().size(), 36u);

@@ -176,6 +176,7 @@ TEST_F(HttpClientTest, AfterATimeoutOlderConnectionsArentReused) {
         if (!isNew())
             while (!server.Ending) std::this_thread::yield();
     });
+    // After a timeout, the client closes only connections that were opened at least 2 s earlier, so a shorter timeout would make this test fail.
     const auto ask = [this] { return Http::Send({"GET", server.Url("/first"), {}, {}, 2.5f}); };
     const std::vector together{ask(), ask(), ask()};
     while (!std::ranges::all_of(together, [](const auto& one) { return one.IsDone(); })) App::StepMeasured();
@@ -187,6 +188,7 @@ TEST_F(HttpClientTest, AfterATimeoutOlderConnectionsArentReused) {
 TEST_F(HttpClientTest, TheClientOffersServersOnlyHttp1) {
     const Server safe(true);
     static std::string offered;
+    // This program isn't linked with libssl; only its libraries load it.
     reinterpret_cast<decltype(&SSL_CTX_set_alpn_select_cb)>(dlsym(RTLD_DEFAULT, "SSL_CTX_set_alpn_select_cb"))(
         static_cast<httplib::SSLServer&>(*safe.Http).ssl_context(),
         [](SSL*, const unsigned char**, unsigned char*, const unsigned char* names, unsigned size, void*) {

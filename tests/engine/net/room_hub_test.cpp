@@ -166,19 +166,7 @@ TEST_F(RoomHubTest, ADisconnectedPlayerLosesHisPlaceInTheRoomAfterHisTimeToLive)
 TEST_F(RoomHubTest, AfterDisconnectAClientCantRejoinItsOldRoom) {
     for (const bool wasCutOff : {false, true}) {
         SCOPED_TRACE(wasCutOff ? "`Disconnect` after a lost connection" : "`Disconnect` in the room");
-        Player c(hub, "c");
-        c.Client->Connect();
-        step();
-        RoomOptions options;
-        options.Lobby = "lobby";
-        options.PlayerTtl = 5000;
-        c.Client->CreateRoom(options);
-        step();
-        b.Client->Connect();
-        step();
-        b.Client->JoinRandom({"lobby", 2, {}, ""});
-        step();
-        ASSERT_EQ(c.Client->PlayerCount(), 2);
+        meet();
         if (wasCutOff) hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
         b.Client->Disconnect();
         step();
@@ -187,8 +175,9 @@ TEST_F(RoomHubTest, AfterDisconnectAClientCantRejoinItsOldRoom) {
         step();
         hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
         EXPECT_FALSE(b.Client->ReconnectAndRejoin());
-        EXPECT_EQ(c.Client->PlayerCount(), 2) << "the client's place in its old room was released before its time to live had expired";
-        c.Client->Leave(false);
+        EXPECT_EQ(a.Client->PlayerCount(), 2) << "the client's place in its old room was released before its time to live had expired";
+        a.Client->Leave(false);
+        a.Client->Disconnect();
         step();
     }
 }

@@ -488,9 +488,9 @@ TEST_F(PainterTest, ConfettiDisappearsCloseToTheCamera) {
 TEST_F(PainterTest, FloatingObjectsSwayAndAreOpaque) {
     const auto material = std::make_shared<Material>();
     material->Look = "Afloat";
-    const auto shownAt = [&](float moment) {
+    const auto shownAt = [&](float phase) {
         auto shape = cube();
-        for (auto& vertex : shape->Vertices) vertex.Tint = Colour{1, 0, 0, moment};
+        for (auto& vertex : shape->Vertices) vertex.Tint = Colour{1, 0, 0, phase};
         const auto picture = paint([&](Painter& p) {
             auto ahead = camera();
             ahead.View = {};
@@ -504,9 +504,14 @@ TEST_F(PainterTest, FloatingObjectsSwayAndAreOpaque) {
                 if (isLike(at(*picture, x, y), Red)) return std::pair{x, y};
         return std::pair{-1, -1};
     };
+    App::Step(0); // each painted frame adds the length of the last step to the time
     const auto one = shownAt(0.2f), other = shownAt(0.25f);
-    EXPECT_GE(one.first, 0);
+    App::Step(3);
+    const auto later = shownAt(0.2f);
+    App::Step(0);
+    for (const auto& place : {one, other, later}) EXPECT_GE(place.first, 0) << "the object isn't visible";
     EXPECT_GT(std::abs(one.first - other.first) + std::abs(one.second - other.second), 10);
+    EXPECT_NE(one, later) << "the object doesn't move";
 }
 
 TEST_F(PainterTest, ChangedMeshesAreUploadedAgainAndDeletedMeshesAreFreed) {

@@ -4,10 +4,8 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
-#include <filesystem>
-#include <fstream>
+#include "tests/content_folder.h"
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 using namespace Engine;
 
@@ -247,10 +245,8 @@ TEST_F(SceneTest, LinesOfATemplateThatDontLineUpAreReported) {
 }
 
 TEST_F(SceneTest, ATemplateCanOverridePartsOfTheTemplateThatItReuses) {
-    const std::string before = Assets::Folder();
-    const auto folder = std::filesystem::temp_directory_path() / ("scene_like" + std::to_string(::getpid()));
-    std::filesystem::create_directories(folder / "templates/Parts");
-    std::ofstream(folder / "templates/Parts/Team.txt") << R"(Team
+    const ContentFolder content;
+    content.Write("templates/Parts/Team.txt", R"(Team
   Teller
     Strength = 5
     Friend = Captain
@@ -261,8 +257,7 @@ TEST_F(SceneTest, ATemplateCanOverridePartsOfTheTemplateThatItReuses) {
     Teller
     + Cap
   + Umpire
-)";
-    Assets::SetFolder(folder.string());
+)");
     std::string faults;
     struct Ear : Listener {
         using Listener::On;
@@ -284,8 +279,6 @@ TEST_F(SceneTest, ATemplateCanOverridePartsOfTheTemplateThatItReuses) {
     + Bat
   + Keeper
 )");
-    Assets::SetFolder(before);
-    std::filesystem::remove_all(folder);
 
     EXPECT_NE(faults.find("Parts/Team.txt:3: there is no field \"Strength\""), std::string::npos) << "wrong file or line of the error: " << faults;
     std::string said, names;
@@ -366,13 +359,9 @@ TEST_F(SceneTest, ObjectsOfASceneFindEachOtherAndAreDestroyedWhenTheSceneIsUnloa
         void OnCreate() override { seen = Scenes::Find("Pitch/Stumps").Exists() ? "yes" : "no"; }
     };
     const Components::Known<Finder> finder("Finder");
-    const auto folder = std::filesystem::temp_directory_path() / ("scene" + std::to_string(::getpid()));
-    std::filesystem::create_directories(folder / "scenes/Levels");
-    std::ofstream(folder / "scenes/Levels/Level_1.txt")
-        << "Level\n  + Bowler\n    Finder\n    Teller\n      Thing = Pitch/Stumps\n      Friend = Stumps\n"
-           "  + Pitch\n    + Stumps\n      Teller\n";
-    const std::string before = Assets::Folder();
-    Assets::SetFolder(folder.string());
+    const ContentFolder content;
+    content.Write("scenes/Levels/Level_1.txt", "Level\n  + Bowler\n    Finder\n    Teller\n      Thing = Pitch/Stumps\n      Friend = Stumps\n"
+                                               "  + Pitch\n    + Stumps\n      Teller\n");
     const auto mine = Scenes::Create("Mine");
     const auto load = Scenes::Load("Levels/Level_1"), missing = Scenes::Load("Levels/Level_2");
     EXPECT_FALSE(load.IsDone());
@@ -391,12 +380,13 @@ TEST_F(SceneTest, ObjectsOfASceneFindEachOtherAndAreDestroyedWhenTheSceneIsUnloa
     EXPECT_TRUE(unload.IsDone() && mine.Exists() && kept.Exists());
     EXPECT_FALSE(ball.Exists() || bowler.Exists());
     EXPECT_EQ(Scenes::Active().Index, 0);
+}
 
-    // Loading tasks that fail must end, too.
+TEST_F(SceneTest, ALoadEndsEvenIfItFails) {
+    const ContentFolder content;
+    content.Write("templates/Menus/Shop.txt", "Shop\n");
     struct Odd : Asset {};
     Assets::AddLoader<Odd>([](const std::string&) -> Ref<Asset> { throw std::runtime_error("odd"); });
-    std::filesystem::create_directories(folder / "templates/Menus");
-    std::ofstream(folder / "templates/Menus/Shop.txt") << "Shop\n";
     const auto odd = Assets::Load<Odd>("x");
     const auto shop = Assets::Load<Template>("Menus/Shop"), none = Assets::Load<Template>("Menus/None"), again = Assets::Load<Template>("Menus/Shop");
     App::Step(0.1f);
@@ -407,8 +397,6 @@ TEST_F(SceneTest, ObjectsOfASceneFindEachOtherAndAreDestroyedWhenTheSceneIsUnloa
     const auto wrong = Assets::Load<Odd>("Menus/Shop");
     App::Step(0.1f);
     EXPECT_EQ(wrong.Error()->Kind, "InvalidCast");
-    Assets::SetFolder(before);
-    std::filesystem::remove_all(folder);
 }
 
 TEST_F(SceneTest, ReleasingAnAssetAlsoReleasesAssetsThatOnlyItHasUsed) {

@@ -69,6 +69,14 @@ struct CanvasTest : testing::Test {
         scroll->SetScrollPosition({0, 1});
         return scroll;
     }
+    /// Adds a list that scrolls up and down, and inside it a list that scrolls sideways.
+    std::pair<Handle<ScrollArea>, Handle<ScrollArea>> AddNestedLists() {
+        const auto page = AddList("Page", {1000, 800}, {1000, 4000});
+        const auto shelf = AddList("Shelf", {1000, 800}, {4000, 800}, page->Content(), "\n  Across = yes\n  Along = no");
+        Rect::Of(shelf->Object()).SetAnchoredPosition({0, 1600});
+        AddImage("Goods", {}, {4000, 800}, shelf->Content());
+        return {page, shelf};
+    }
     /// Moves a finger by this distance in each frame.
     void Move(Vector2& finger, Vector2 by, int frames, int number) {
         for (; frames > 0; --frames) {
@@ -76,11 +84,10 @@ struct CanvasTest : testing::Test {
             App::Step(1 / 60.f);
         }
     }
+    /// Touches the first place, moves to the others, and lifts the finger at the last one.
     void Finger(std::initializer_list<Vector2> way) {
-        std::size_t i = 0;
-        for (const Vector2 at : way) {
-            Input::TouchAt(at, i == 0 ? TouchPhase::Began : ++i == way.size() ? TouchPhase::Ended : TouchPhase::Moved);
-            if (i == 0) i = 1;
+        for (const Vector2& at : way) {
+            Input::TouchAt(at, &at == way.begin() ? TouchPhase::Began : &at + 1 == way.end() ? TouchPhase::Ended : TouchPhase::Moved);
             App::Step(1 / 60.f);
         }
     }
@@ -284,8 +291,11 @@ TEST_F(CanvasTest, ASecondTapDoesntPressAButtonThatHasJustAppeared) {
     Story.clear();
     for (const Vector2 at : {beside, there, beside}) Finger({at, at});
     EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "a button still ignores taps 0.3 s after it appeared";
+}
 
-    // The first tap moves this strip by one card, so the second tap must press the next card.
+/// The first tap moves the strip by one card, so the second tap must press the next card.
+TEST_F(CanvasTest, ASecondTapPressesTheNextCardIfTheFirstTapHasMovedTheCards) {
+    const Vector2 there{1218 + 300, 562};
     const auto strip = AddImage("Strip", {}, {2436, 1125});
     for (const char* name : {"A", "B"}) {
         const auto card = AddImage(name, {*name == 'A' ? 300.f : 800.f, 0}, {400, 400}, strip);
@@ -294,8 +304,6 @@ TEST_F(CanvasTest, ASecondTapDoesntPressAButtonThatHasJustAppeared) {
             Rect::Of(strip).SetAnchoredPosition({-500, 0});
         });
     }
-    LetTapsCount();
-    Story.clear();
     Finger({there, there});
     Finger({there, there});
     EXPECT_EQ(Story, "AB");
@@ -345,9 +353,12 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerThenSlowsDownAndReturnsIfItWasDrag
     for (int i = 0; i < 300; ++i) App::Step(1 / 60.f);
     near(scroll->ScrollPosition(), {0, 1});
     EXPECT_NEAR(item.Position().Y, start, 1) << "the content didn't return after it was dragged beyond the end of the scroll area";
+}
 
-    // If a finger touches the content on its way back, the content stops and follows the finger.
-    Vector2 finger = middle + Vector2{0, 180};
+TEST_F(CanvasTest, AFingerCanCatchContentThatReturnsToTheEndOfItsScrollArea) {
+    const auto scroll = AddList("Area", {600, 400}, {600, 1400});
+    const auto item = AddImage("Item", {0, 600}, {500, 100}, scroll->Content());
+    Vector2 finger{1218, 742};
     Input::TouchAt(finger, TouchPhase::Began);
     Move(finger, {0, -25}, 12, 0);
     for (const auto phase : {TouchPhase::Ended, TouchPhase::Began}) {
@@ -357,17 +368,16 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerThenSlowsDownAndReturnsIfItWasDrag
     const float caught = item.Position().Y;
     Move(finger, {0, 10}, 3, 0);
     EXPECT_NEAR(item.Position().Y, caught + 15, 15);
-    Input::TouchAt(finger, TouchPhase::Ended);
-    for (int i = 0; i < 100; ++i) App::Step(1 / 60.f);
+}
 
-    // The scroll area doesn't change a position that is set by code.
-    auto& rect = Rect::Of(content);
+TEST_F(CanvasTest, AScrollAreaKeepsAPositionThatIsSetByCode) {
+    auto& rect = Rect::Of(AddList("Area", {600, 400}, {600, 1400})->Content());
     for (int i = 0; i < 5; ++i) {
         rect.SetAnchoredPosition({0, static_cast<float>(i) * 40});
         App::Step(1 / 60.f);
         EXPECT_EQ(rect.AnchoredPosition().Y, static_cast<float>(i) * 40);
     }
-    finger = middle;
+    Vector2 finger{1218, 562};
     Input::TouchAt(finger, TouchPhase::Began);
     Move(finger, {0, 10}, 5, 0);
     rect.SetAnchoredPosition({0, 400});
@@ -404,28 +414,28 @@ TEST_F(CanvasTest, ATouchStopsAMovingListWithoutPressingAButton) {
 }
 
 TEST_F(CanvasTest, TheNewestOfSeveralFingersMovesAList) {
-    const auto page = AddList("Page", {1000, 800}, {1000, 4000});
-    const auto shelf = AddList("Shelf", {1000, 800}, {4000, 800}, page->Content(), "\n  Across = yes\n  Along = no");
-    Rect::Of(shelf->Object()).SetAnchoredPosition({0, 1600});
-    AddImage("Goods", {}, {4000, 800}, shelf->Content());
+    const auto page = AddNestedLists().first;
     const auto place = [&] { return page->Content().Position().Y; };
     Vector2 one{1000, 400}, two{1400, 700};
     Input::TouchAt(one, TouchPhase::Began, 1);
     Input::TouchAt(two, TouchPhase::Began, 2);
-    float most = 0;
+    float most = 0, early = 0, late = 0;
     for (int i = 0; i < 60; ++i) { // the fingers move in turns; the first one continues after the second is lifted
         const float before = place();
         if (i % 2 == 0) Input::TouchAt(one += {0, 8}, TouchPhase::Moved, 1);
         else if (i > 10 && i < 40) Input::TouchAt(two += {0, -8}, i == 39 ? TouchPhase::Ended : TouchPhase::Moved, 2);
         App::Step(1 / 60.f);
         if (i > 3) most = std::max(most, std::abs(place() - before));
+        if (i == 14) early = place();
+        if (i == 38) late = place();
     }
+    EXPECT_LT(late, early) << "the list doesn't follow the second finger, which moves down";
     EXPECT_LT(most, 30) << "the list jumped while two fingers moved it";
-    Input::TouchAt(one, TouchPhase::Ended, 1);
-    for (int i = 0; i < 200; ++i) App::Step(1 / 60.f);
+}
 
-    page->SetScrollPosition({0, 1});
-    one = {1000, 400}, two = {1400, 700};
+TEST_F(CanvasTest, TwoFingersCanHoldAListAndAListInsideIt) {
+    const auto [page, shelf] = AddNestedLists();
+    Vector2 one{1000, 400}, two{1400, 700};
     Input::TouchAt(one, TouchPhase::Began, 1);
     Input::TouchAt(two, TouchPhase::Began, 2);
     App::Step(1 / 60.f);

@@ -18,22 +18,17 @@
 #include "engine/ui/text.h"
 #include "engine/ui/theme.h"
 #include "engine/ui/ui.h"
-#include <filesystem>
-#include <fstream>
+#include "tests/blank_painter.h"
+#include "tests/content_folder.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
 
 namespace {
 
-struct Paper : Painter {
+struct Paper : BlankPainter {
     void Begin(Vector2) override { Draws.clear(); }
-    void Add(const CameraDraw&) override {}
-    void Add(MeshDraw) override {}
-    void Add(const Light&) override {}
     void Add(const UiDraw& ui) override { Draws.push_back(ui); }
-    void End() override {}
-    Ref<Texture> Capture() override { return {}; }
     std::vector<UiDraw> Draws;
 };
 
@@ -257,14 +252,9 @@ TEST_F(Drawing, ImagesAreLoadedByNameAndMissingImagesAreNull) {
     EXPECT_EQ(Assets::LoadNow<Sprite>("Panel"), Theme::Picture("Panel"));
     EXPECT_FALSE(Assets::LoadNow<Sprite>("no/such/picture"));
 
-    const std::string before = Assets::Folder();
-    const auto folder = std::filesystem::temp_directory_path() / ("damaged" + std::to_string(::getpid()));
-    std::filesystem::create_directories(folder / "pictures");
-    std::ofstream(folder / "pictures/Damaged.png") << "not an image";
-    Assets::SetFolder(folder.string());
+    const ContentFolder content;
+    content.Write("pictures/Damaged.png", "not an image");
     const auto damaged = Assets::LoadNow<Sprite>("Damaged");
-    Assets::SetFolder(before);
-    std::filesystem::remove_all(folder);
     ASSERT_TRUE(damaged);
     EXPECT_TRUE(damaged->Picture->Pixels().empty()) << "another image is shown instead of a damaged one";
 }

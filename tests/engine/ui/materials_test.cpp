@@ -1,7 +1,7 @@
 #include "engine/core/console.h"
 #include "engine/render/material.h"
 #include "engine/scene/assets.h"
-#include <filesystem>
+#include "tests/content_folder.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -20,16 +20,11 @@ TEST(Materials, MaterialsAreReadFromFilesAndFaultyLinesAreReported) {
     EXPECT_EQ(Assets::LoadNow<Material>("Greyed")->Look, "Greyed");
     EXPECT_FALSE(Assets::LoadNow<Material>("Nobody"));
 
-    const std::string before = Assets::Folder(), folder = testing::TempDir() + "materials_test";
-    Files::MakeFolder(folder + "/materials");
-    Files::Write(folder + "/materials/Led.txt",
-                 ToBytes("Look = Board\n_Colour = #FF0000\n_Tile = 2\n_Brightness = 0.5\n_RingPos = 1 2 3 0\nTextureScale = 4 1\n"
-                         "Shine = 3\n_Flames = much\n"));
-    Assets::SetFolder(folder);
+    const ContentFolder content;
+    content.Write("materials/Led.txt", "Look = Board\n_Colour = #FF0000\n_Tile = 2\n_Brightness = 0.5\n_RingPos = 1 2 3 0\nTextureScale = 4 1\n"
+                                       "Shine = 3\n_Flames = much\n");
     Log log;
     const auto led = Assets::LoadNow<Material>("Led");
-    Assets::SetFolder(before);
-    std::filesystem::remove_all(folder);
     ASSERT_TRUE(led);
     EXPECT_EQ(led->Get<Colour>("_Colour"), (Colour{1, 0, 0, 1}));
     EXPECT_EQ(led->Get<int>("_Tile"), 2);

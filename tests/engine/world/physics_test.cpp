@@ -13,7 +13,7 @@ struct Field {
         ground.Mass = 0;
         ground.Bounce = 1; // so that only the ball's own bounce counts
         ground.Kind = PhysicsBody::Group::Field;
-        Ground = World.AddBody(ground);
+        World.AddBody(ground);
         for (const float radius : {20.0f, 35.0f, 60.0f}) Rings.push_back(World.AddVolume({PhysicsShape::Kind::Cylinder, {radius, 40, 0}}, {}, {}));
     }
     PhysicsWorld::Id AddBall(Vector3 at) {
@@ -35,7 +35,6 @@ struct Field {
         return left;
     }
     PhysicsWorld World;
-    PhysicsWorld::Id Ground;
     std::vector<PhysicsWorld::Id> Rings;
 };
 
@@ -51,18 +50,16 @@ TEST(Physics, ABallStruckAtAnySpeedLeavesNestedVolumesInOrder) {
 TEST(Physics, ABallBouncesLowerAndLower) {
     Field field;
     const auto ball = field.AddBall({0, 2, 0});
-    float highest = 0;
-    int bounces = 0;
-    bool up = false;
+    std::vector<float> highest; // after each bounce
     for (int i = 0; i < 200; ++i) {
-        for (const auto& notice : field.World.Step(App::FixedSeconds)) bounces += notice.IsCollision && notice.What == Touching::Enter;
-        up = up || bounces > 0;
-        if (up) highest = std::max(highest, field.World.Position(ball).Y);
+        for (const auto& notice : field.World.Step(App::FixedSeconds))
+            if (notice.IsCollision && notice.What == Touching::Enter) highest.push_back(0);
+        if (!highest.empty()) highest.back() = std::max(highest.back(), field.World.Position(ball).Y);
     }
-    EXPECT_GE(bounces, 2);
-    EXPECT_GT(highest, 0.1f);
-    EXPECT_LT(highest, 1.2f);
-    EXPECT_GT(field.World.Position(ball).Y, 0.0f);
+    ASSERT_GE(highest.size(), 2u);
+    EXPECT_LT(highest[0], 1.2f);
+    EXPECT_LT(highest[1], highest[0]);
+    EXPECT_GT(highest[1], 0.1f);
 }
 
 TEST(Physics, EveryBounceIsReported) {
@@ -71,7 +68,7 @@ TEST(Physics, EveryBounceIsReported) {
         const auto ball = field.AddBall({0, height, 0});
         field.World.SetVelocity(ball, {40, -12, 0});
         bool isTold = false;
-        while (field.World.Velocity(ball).Y < 0)
+        for (int i = 0; i < 100 && field.World.Velocity(ball).Y < 0; ++i)
             for (const auto& notice : field.World.Step(App::FixedSeconds)) isTold |= notice.IsCollision && notice.What == Touching::Enter;
         EXPECT_TRUE(isTold) << height;
     }

@@ -184,7 +184,8 @@ TEST_F(Screens, DeletingASectionCancelsTheLoadingOfItsScreen) {
     EXPECT_FALSE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
     EXPECT_EQ(Story, "");
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of the deleted section still exist";
+    EXPECT_EQ(Tech::Transient::Count(), 3u)
+        << "objects of the deleted section still exist"; // the section controller, the loading screen and its view
 }
 
 }

@@ -57,7 +57,8 @@ TEST_F(SectionMoves, DeletedSectionsLeaveNoObjectsInMemory) {
     for (int i = 0; i < 20; ++i) move(2 - i % 2);
     EXPECT_EQ(Tech::Transient::Count(), living);
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of the deleted section still exist";
+    EXPECT_EQ(Tech::Transient::Count(), 3u)
+        << "objects of the deleted section still exist"; // the section controller, the loading screen and its view
 }
 
 TEST_F(SectionMoves, IfTheRequestedScreenFailsToOpenTheDefaultScreenOpens) {

@@ -85,7 +85,7 @@ TEST_F(CoroutineTest, DeletingTheOwnerDeletesItsCoroutineWithAllWaits) {
 TEST_F(CoroutineTest, ACoroutineContinuesInTheFrameAfterANestedCoroutineHasEnded) {
     const auto coroutine = walker->NewCoroutine(walker->Nested());
     std::vector<std::string> seen{walker->Log};
-    while (!coroutine->IsDeleted()) {
+    while (!coroutine->IsDeleted() && seen.size() < 9) {
         step();
         seen.push_back(walker->Log);
     }

@@ -91,8 +91,15 @@ TEST(General, TheLogKeepsTheNewestLinesAndErrorsGoToTheConsole) {
     Engine::Clock::Set(DateTime(2027, 1, 1, 14, 3, 9));
     Log::Intitialise(std::make_shared<EngineLogger>());
     Engine::Console::ShowFrom({});
+    struct Ear : Engine::Listener {
+        std::vector<std::string> Heard;
+        Ear() {
+            On(Engine::Console::Written, [this](const Engine::LogLine& line) { Heard.push_back(line.Text); });
+        }
+    } ear;
     for (int i = 1; i <= 25; ++i) Log::Info("line " + std::to_string(i), i == 25 ? "Networking" : "");
     Log::Error("not in the ring");
+    EXPECT_EQ(std::ranges::count(ear.Heard, "not in the ring"), 1);
     Engine::Console::ShowFrom(Engine::LogKind::Error);
     const auto lines = Log::Logger().GetLogBuffer();
     ASSERT_EQ(lines.size(), 20u);

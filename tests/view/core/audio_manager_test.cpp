@@ -117,6 +117,9 @@ TEST_F(GameAudio, TheCrowdIsQuieterDuringTheMusicAtTheEndOfAMatch) {
     EXPECT_EQ(band->Source->Volume(), 0.25f);
     step(30);
     EXPECT_NEAR(band->Source->Volume(), 1, 0.05f);
+}
+
+TEST_F(GameAudio, AMatchIsSilentIfSoundsAreSwitchedOff) {
     settings().PlayingSounds = false;
     Match->GameStarted();
     played();

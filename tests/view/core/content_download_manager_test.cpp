@@ -67,6 +67,12 @@ TEST_F(ContentDownloads, ADownloadedStadiumShowsItsProgressAndBecomesTheActiveSc
     EXPECT_EQ(Engine::Scenes::Active().Name, "Levels/Level_2");
     EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
     EXPECT_FALSE(Manager->CheckIfDownloadingInProcess());
+}
+
+TEST_F(ContentDownloads, TheDurationsOfSeveralDownloadsAreAddedUp) {
+    script("seconds", "2");
+    Manager->LoadSceneAsync("Levels/Level_2", [] {});
+    step(50);
     EXPECT_FALSE(Manager->IfDownloadTimeIsAboveThreshold());
     script("seconds", "8");
     Manager->LoadSceneAsync("Levels/Level_3", [] {});
@@ -206,7 +212,10 @@ TEST_F(ContentDownloads, ADownloadCallsExactlyOneOfItsCallbacksAndKeepsItsResult
             EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
             if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene);
             step(3);
-            if (!fault.HasHappened()) break;
+            if (!fault.HasHappened()) {
+                EXPECT_GT(time, 1) << "no such coroutine";
+                break;
+            }
         }
 }
 }

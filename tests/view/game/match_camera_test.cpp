@@ -126,7 +126,7 @@ TEST_F(MatchCameraTest, TheCameraFollowsABallEarlierIfTheBatterHidesIt) {
         ball.SetPosition(place);
         camera->BeginFollowBallObject(ball, Logic::BattingHitZone::RH_Zone_1_StraightDrive, 40, false);
         float seconds = 0;
-        for (; !camera->CameraFollowingBall(); seconds += 0.02f) Engine::App::Step(0.02f);
+        for (; !camera->CameraFollowingBall() && seconds < 2; seconds += 0.02f) Engine::App::Step(0.02f);
         return seconds;
     };
     EXPECT_NEAR(leavesAfter({0, 0.5f, 15}), 0.1f, 0.03f);

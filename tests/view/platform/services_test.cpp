@@ -79,9 +79,8 @@ TEST_F(AdsTest, AdsAreLoadedOnlyWhenThePlayerHasGivenHisConsent) {
     script("ads.consent", "yes");
     script("ads.has_consent", "no");
     script("ads.consent_closes", "3");
-    auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
-    const auto before = constants;
-    constants.InterstitialAfterMatch = true;
+    ChangesTables = true;
+    Logic::MetaData::Instance->AdvertisingConstantData->InterstitialAfterMatch = true;
     start();
     wait(1);
     EXPECT_FALSE(ads->IsReady() || ads->IsAskingForConsent());
@@ -95,7 +94,6 @@ TEST_F(AdsTest, AdsAreLoadedOnlyWhenThePlayerHasGivenHisConsent) {
     wait(1.5f);
     EXPECT_TRUE(ads->IsReady() && !ads->IsAskingForConsent());
     EXPECT_TRUE(network.IsReady("interstitial"));
-    constants = before;
     EXPECT_TRUE(video->HasValueBeenSet && video->Value);
 }
 
@@ -169,6 +167,7 @@ TEST_F(AdsTest, TheTimeBetweenRetriesGrowsWhileTheAdNetworkHasNoAds) {
 TEST_F(AdsTest, AVideoRequestedBeforeTheAdNetworkHasStartedDoesntBlockLaterVideos) {
     for (const auto& [key, value] : {std::pair{"ads.load_fails", "yes"}, {"ads.load", "never"}}) {
         const auto manager = Tech::New<MediationAdsManager>();
+        // Until the network has started, it rejects requests or never answers them, so the manager must not send any.
         script("ads.ready", "3");
         script(key, value);
         manager->Initialise();
@@ -200,8 +199,8 @@ TEST_F(AdsTest, ARequestWithoutAReplyIsRetriedAfterAMinute) {
 }
 
 TEST_F(ServicesTest, ThereIsAMinimumTimeBetweenTwoInterstitialAds) {
+    ChangesTables = true;
     auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
-    const auto before = constants;
     constants.InterstitialAfterMatch = constants.InterstitialBackgroundReset = true;
     remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2;
     InterstitialAdsDisplayManager pace;
@@ -215,13 +214,15 @@ TEST_F(ServicesTest, ThereIsAMinimumTimeBetweenTwoInterstitialAds) {
     EXPECT_FALSE(pace.CanShowAd(FromGame));
     wait(0.1f);
     EXPECT_TRUE(pace.CanShowAd(FromGame));
+    pace.ShowInterstial();
+    EXPECT_FALSE(pace.CanShowAd(FromGame));
+    wait(301);
     EXPECT_FALSE(pace.CanShowAd(FromMenuChange)) << "an ad is allowed at a change of menu, although the tables disable such ads";
     GameGlobals::EngineMessageProxy->OnPause.Raise(false);
     EXPECT_FALSE(pace.CanShowAd(FromGame));
     wait(301);
     remote<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds = true;
     EXPECT_FALSE(pace.CanShowAd(FromGame)) << "ads are allowed for a player whose purchase disables ads";
-    constants = before;
 }
 
 // ---- the store

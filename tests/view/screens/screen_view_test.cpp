@@ -1,13 +1,10 @@
-#include "engine/scene/assets.h"
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "logic/screens/screen_presenter.h"
+#include "tests/content_folder.h"
 #include "tests/view/view_fixture.h"
 #include "view/screens/screen_view.h"
-#include <filesystem>
-#include <fstream>
-#include <unistd.h>
 
 using namespace Logic;
 using Tech::New;
@@ -80,8 +77,7 @@ struct SectionView final : View::WendrockScope, ISectionView {
 struct ScreenViews : ViewTest {
     ScreenViews() : ViewTest(std::make_shared<Map>()) {
         Globals::SectionController = New<WendrockSectionController>();
-        std::filesystem::create_directories(_folder / "templates/Test");
-        std::ofstream(_folder / "templates/Test/Club.txt") << R"(Club
+        _content.Write("templates/Test/Club.txt", R"(Club
   Rect
     Inset = 0 0 0 0
   ClubLayout
@@ -93,12 +89,7 @@ struct ScreenViews : ViewTest {
     Rect
     Image
     Button
-)";
-        Engine::Assets::SetFolder(_folder.string());
-    }
-    ~ScreenViews() override {
-        Engine::Assets::SetFolder(_before);
-        std::filesystem::remove_all(_folder);
+)");
     }
     static Ref<GameSection> open() {
         const auto factory = std::make_shared<ClubFactory>();
@@ -110,8 +101,7 @@ struct ScreenViews : ViewTest {
     }
 
 private:
-    const std::string _before = Engine::Assets::Folder();
-    const std::filesystem::path _folder = std::filesystem::temp_directory_path() / ("screen_views_" + std::to_string(getpid()));
+    const ContentFolder _content;
 };
 
 TEST_F(ScreenViews, AScreenCanBeShownAndTappedAndIsDeletedWithItsSection) {

@@ -5,6 +5,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "engine/ui/image.h"
+#include "tests/blank_painter.h"
 #include "view/ui/welcomes.h"
 #include <gtest/gtest.h>
 
@@ -13,19 +14,14 @@ using namespace Engine;
 namespace {
 
 /// Counts the live camera images (`LivePicture`) that are drawn in a frame, and keeps the last one.
-struct Watcher : Painter {
+struct Watcher : BlankPainter {
     void Begin(Vector2) override { Seen = 0; }
-    void Add(const CameraDraw&) override {}
-    void Add(MeshDraw) override {}
-    void Add(const Light&) override {}
     void Add(const UiDraw& ui) override {
         if (const auto live = std::dynamic_pointer_cast<const LivePicture>(ui.Picture)) {
             Last = live;
             ++Seen;
         }
     }
-    void End() override {}
-    Ref<Texture> Capture() override { return nullptr; }
     int Seen = 0;
     Ref<const LivePicture> Last;
 };

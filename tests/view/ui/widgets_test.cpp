@@ -240,7 +240,6 @@ TEST_F(Widgets, AButtonWithSeveralImagesTintsEachOfThem) {
                              "      -\n        TargetGraphic = B\n        DisabledColour = 0 0 1\n  + A\n    Image\n  + B\n    Image\n");
     const auto shown = [&](const char* name) { return object.Child(name).Get<Engine::Image>()->Shown(); };
     EXPECT_EQ(shown("A"), (Engine::Colour{1, 0, 0, 1}));
-    wait(0.3f); // taps are ignored for 0.25 s where a button that was just pressed has disappeared, such as the previous test's button
     Engine::Input::TouchAt(Engine::Display().Size / 2, Engine::TouchPhase::Began);
     wait(0.125f);
     EXPECT_EQ(shown("A"), (Engine::Colour{0, 1, 0, 1}));

@@ -24,7 +24,9 @@ struct TemplateParts : testing::Test {
 
 TEST_F(TemplateParts, AnOpenTabDoesntTintABadgeThatAppearsLater) {
     const auto tab = Scenes::Create(Template::Read("Screen\n  Canvas\n  + Tab\n    like Parts/Tab\n    + Chosen\n      shown\n"
-                                                   "    + Count\n      hidden\n      like Parts/Badge\n", "test")).Child("Tab");
+                                                   "    + Count\n      hidden\n      like Parts/Badge\n",
+                                                   "test"))
+                         .Child("Tab");
     App::Step(0.02f);
     tab.Child("Count").SetActive(true);
     App::Step(0.02f);
@@ -77,7 +79,8 @@ TEST_F(TemplateParts, ARowWithTooManyObjectsShowsOnlyWholeObjects) {
 
 TEST_F(TemplateParts, ACopyHasTheSamePositionOnANarrowScreen) {
     Display().Size = {1024, 768};
-    const auto screen = Scenes::Create(Template::Read("Screen\n  Canvas\n  + One\n    Rect\n      Size = 200 50\n    Narrow\n      Size = 90 40\n", "test"));
+    const auto screen =
+        Scenes::Create(Template::Read("Screen\n  Canvas\n  + One\n    Rect\n      Size = 200 50\n    Narrow\n      Size = 90 40\n", "test"));
     App::Step(0.02f);
     const auto copy = screen.Child("One").Clone(screen);
     App::Step(0.02f);
