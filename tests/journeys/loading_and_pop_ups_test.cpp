@@ -97,7 +97,7 @@ TEST_F(OverTheMenu, IfTheMenusTabsFailToLoadTheyAppearWithTheNextScreen) {
     EXPECT_FALSE(Find("HomeButton"));
     Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::Shop);
     EXPECT_TRUE(Engine::Ui::StepUntil([] { return IsShown("HomeButton"); }));
-    press("HomeButton");
+    PressButton("HomeButton");
     EXPECT_TRUE(WaitFor(Logic::FrontEndScreenType::MainMenu));
 }
 
