@@ -58,7 +58,7 @@ struct Collection : GameTest {
 };
 
 TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
-    const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
+    const int cost = Logic::MetaData::Instance->CardCharacterUpgradesData.At(Card)->GetCardUpgradeForLevel(2).CardUpgradeCost;
     own(cost - 1);
     open();
     Wait(0.5f);
@@ -266,6 +266,9 @@ TEST_F(Collection, ThePaymentAndTheNewLevelOfAnUpgradeAreSavedTogetherNoMatterWh
     };
     StartAgainAfter(moments.Take(), KillsWanted("UPGRADE_KILLS", 2), look,
                     "1: the game doesn't start, 2: only the coins or only the level was saved");
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    EXPECT_EQ(card().CardLevel, 2u) << "the upgrade was lost when the app was closed";
 }
 
 }

@@ -59,6 +59,9 @@ TEST_P(Buying, PaymentAndGoodsAreSavedTogetherNoMatterWhenTheAppIsKilled) {
     };
     StartAgainAfter(moments.Take(), KillsWanted("BUYING_KILLS", 3), look,
                     "1: the game doesn't start, 2: only the payment or only the goods were saved");
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    EXPECT_EQ(purse(), after) << "the purchase was lost when the app was closed";
 }
 INSTANTIATE_TEST_SUITE_P(Wares, Buying,
                          testing::Values(ShelfWare{"Coins", "CoinsButton", "SoftCurrencyPanel", "ConfirmSoftPurchasePopUpScreen",

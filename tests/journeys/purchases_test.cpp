@@ -167,7 +167,9 @@ const Story stories[] = {
          BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
          BuyingTest::Pass(1);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
+         EXPECT_TRUE(GameTest::IsShown("DeclinedPanel"));
          BuyingTest::Pass(40);
+         EXPECT_TRUE(GameTest::IsShown("ApprovedPanel"));
      },
      1},
     {"ApprovedWhileAPopUpNeedsAnAnswer",
@@ -216,12 +218,12 @@ const Story stories[] = {
      1},
     {"ApprovedWhileTheSameProductWasBoughtAgain",
      {{"buy", "defer"}, {"decides", "120"}},
-     Wares::Gems,
+     Wares::Attempts,
      [](BuyingTest& test) {
          waitForTimeOut();
          EXPECT_TRUE(BuyingTest::Settle());
          test.Script("store.buy", "deliver");
-         EXPECT_TRUE(BuyingTest::Buy(Wares::Gems()));
+         EXPECT_TRUE(BuyingTest::Buy(Wares::Attempts()));
          BuyingTest::Pass(60);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation))
              << "the result of a purchase isn't shown if an earlier purchase has timed out";
@@ -337,6 +339,8 @@ TEST_P(Purchases, APurchaseIsDeliveredExactlyOnceIfItWasPaid) {
     if (story.Meanwhile) story.Meanwhile(*this);
     EXPECT_TRUE(Settle());
     EXPECT_EQ(ware.Has() - before, ware.Gives * story.Deliveries);
+    EXPECT_TRUE(std::ranges::none_of(Shop().GetSpecialOffersForSale(), [&](const auto& offer) { return offer->ProductID == ware.Product; }))
+        << "an offer that can be bought once is still on sale";
 
     // The next purchase must work, and the store must not deliver completed purchases again.
     for (const auto& [key, value] : story.Store) Script("store." + key, "");
@@ -350,6 +354,7 @@ TEST_P(Purchases, APurchaseIsDeliveredExactlyOnceIfItWasPaid) {
     EXPECT_TRUE(Settle());
     EXPECT_EQ(gems.Has() - had, gems.Gives);
     EXPECT_EQ(Files::ReadText("standin-store.json"), R"({"paid":{},"put_off":{}})");
+    EXPECT_TRUE(Shop().HasMadePurchaseThatDisablesAds);
 }
 INSTANTIATE_TEST_SUITE_P(ForMoney, Purchases, testing::ValuesIn(stories), [](const auto& one) { return std::string(one.param.Name); });
 

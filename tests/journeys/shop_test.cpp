@@ -12,6 +12,7 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/models/shop_screen_model.h"
 #include "logic/screens/popups/bundle_pop_up_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -203,6 +204,7 @@ TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     touchAll({panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Path()});
     EXPECT_EQ(till->Asked.size(), 2u) << "a tap on the offer's name hasn't started the purchase";
 
+    std::erase(Logic::MetaData::Instance->AllSpecialOffers, offers.front()); // an earlier offer ends
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     const auto& product = offers.at(1)->ProductID;
     shop->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>(product, 1, "FromStore"));
@@ -211,6 +213,9 @@ TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     Wait(0.1f);
     EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name)
         << "another offer is shown after the purchase has ended without success";
+    press(panel("SpecialOffersPanel").Child("Bundle/nextButton").Path());
+    Wait(0.5f);
+    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), offers.at(2)->BundleTitle());
 }
 
 TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
@@ -464,6 +469,8 @@ TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
     reward.CardIndex = 4;
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);
     open();
+    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part2/InfoButton/AmountText").Get<Engine::Text>()->Value(),
+              std::to_string(reward.HardCurrency));
     press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part1/InfoButton").Path());
     ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
     EXPECT_TRUE(Find("CoinsEarnedText").IsActiveInScene()) << "the coins in the offer's bag aren't shown";
@@ -484,7 +491,9 @@ TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
 /// The player taps the offer's kit bag and its price at the same time, so the bag's pop-up is still loading when the purchase begins.
 TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     StartInMenu();
-    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
+    const auto& bought = *Logic::MetaData::Instance->AllRewardOrders.front();
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(bought);
+    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     open();
     const auto offer = panel("SpecialOffersPanel").Child("Bundle/Offer").Path();
     touchAll({offer + "/Parts/Row/Part1/InfoButton", offer + "/PurchaseButton"});
@@ -498,6 +507,11 @@ TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     Globals::PopUps->DismissCurrentPopup();
     Wait(1);
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings;
+    ASSERT_EQ(bags.size(), 1u);
+    EXPECT_EQ(bags.front().Box().BoxType, bought.KitBagType);
+    EXPECT_GE(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + bought.SoftCurrency);
+    EXPECT_FALSE(Logic::Saved<Logic::ShopDataModel>()->RewardOffersEndUtcTimes.Has(bought.ID)) << "the offer can be bought again";
 
     View::GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
     Globals::PopUps->Show(PopUpScreenType::Waiting);
