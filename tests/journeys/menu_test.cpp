@@ -491,6 +491,7 @@ TEST_F(Menu, TheLeaguesResultStaysOpenIfTheAdBeforeItTookMoreThan30Seconds) {
     playElsewhere();
     showAdAfterMatch();
     Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
+    Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekPlace = 30; // a place without a prize
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
     Globals::RemotePlayerData->SaveAsync();
     Script("ads.closes", "no"); // the ad counts as ended 5 s after the return
@@ -522,6 +523,12 @@ TEST_F(Menu, TheMenuShowsAnOfferAfterAVisitToTheShopButNotAfterAMatch) {
     Wait(0.5f);
     EXPECT_TRUE(Find("HomeButton").IsActiveInScene());
     EXPECT_TRUE(Press("PlayButton"));
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
+    Wait(0.5f);
+    PressBack();
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
+    Wait(1);
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the offers are shown at each return to the menu";
 }
 
 /// Taps and swipes at random places. These touches must cause no exception, and afterwards the player must still be able to choose a match.

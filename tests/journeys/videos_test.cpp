@@ -1,4 +1,5 @@
 #include "engine/ui/text.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "logic/ads/video_rewards.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
@@ -55,12 +56,22 @@ TEST_F(Videos, EachVideoGivesTheNextReward) {
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
     EXPECT_EQ(coins(), before + std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value));
     EXPECT_EQ(watched(), 1u);
+    EXPECT_TRUE(Logic::RemoteDataBackgroundLoader::IsActive) << "after a video, the save is no longer reloaded when the player returns";
     Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
     watch(3);
     ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward, 30)) << "the kit bag didn't open after the third video";
     EXPECT_EQ(watched(), 3u);
+    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.at(0).Box().BoxType, Logic::BoxTypes::Bag2);
+    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), IsAt(Logic::FrontEndScreenType::MainMenu); }, 60));
+    Wait(0.5f);
+    const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
+    if (!Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards)) PressButton("FreeRewardsButton");
+    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    Wait(0.5f);
+    watch(4);
+    EXPECT_TRUE(StepUntil([&] { return Globals::ConsumablesManager->GetHardCurrencyAmount() == gems + 5; }, 10));
 }
 
 TEST_F(Videos, ARewardStaysTheSameIfTheRewardsAreResetDuringTheVideo) {
@@ -197,6 +208,8 @@ TEST_F(Videos, ARewardIsKeptIfTheAppEndsWhileTheSaveIsReloaded) {
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     EXPECT_EQ(coins(), before + worth);
     EXPECT_EQ(watched(), 1u);
+    Wait(0.1f);
+    EXPECT_EQ(Find("FreeRewardsNotifObject").Child("Text").Get<Engine::Text>()->Value(), "4"); // three videos and the free coins
 }
 
 /// The web service is slow, so reloading the save after the video takes several seconds.
@@ -217,6 +230,10 @@ TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
     }
     EXPECT_EQ(coins(), before + Logic::DailyRewardsHelper::GetRewardAmount());
     EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::LevelSelect));
+    Logic::MetaData::Instance->AdvertisingConstantData->ExtraDailyBonusLimit = 1;
+    EXPECT_FALSE(Logic::DailyRewardsHelper::CanWatchAnotherAd());
+    Engine::Clock::Jump(86400);
+    EXPECT_TRUE(Logic::DailyRewardsHelper::CanWatchAnotherAd());
 }
 
 /// Throws an exception at each point of the video's coroutine in turn.

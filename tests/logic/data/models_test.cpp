@@ -182,6 +182,11 @@ TEST_F(ModelsTest, AMatchCountsAsLostUntilItIsWon) {
     EXPECT_TRUE(stats->WinLossResults.front());
     EXPECT_EQ(stats->TotalMatches, 1);
     EXPECT_FLOAT_EQ(stats->WinPercentage, 100);
+    match.HighestMatchScore = 30;
+    match.TotalSixes = 2;
+    for (int i = 0; i < 2; ++i) stats->HandleData(match);
+    EXPECT_EQ(stats->TotalRuns, 60);
+    EXPECT_EQ(stats->TotalSixes, 4);
     stats->WinPercentage = 56.25f; // 9 wins in 16 matches
     EXPECT_EQ(stats->WinPercentageText(), "56.3%");
 }
@@ -363,6 +368,10 @@ TEST_F(ModelsTest, TheStackOfDailyRewardsIsResetWhenItsTimerExpires) {
     for (int i = 0; i < 4; ++i) daily->StackRewardEarned();
     EXPECT_EQ(daily->RewardStackRefreshTime, UtcNow() + TimeSpan::FromMinutes(720));
     EXPECT_FALSE(daily->CheckStackReset());
+    const auto refresh = daily->RewardStackRefreshTime;
+    Engine::Clock::Jump(3600);
+    daily->StackRewardEarned();
+    EXPECT_EQ(daily->RewardStackRefreshTime, refresh) << "a further video has delayed the next stack of rewards";
     Engine::Clock::Jump(721 * 60);
     EXPECT_TRUE(daily->CheckStackReset());
     EXPECT_FALSE(daily->CheckStackReset());
@@ -373,6 +382,9 @@ TEST_F(ModelsTest, FreeRewardsAddCoinsAndAreResetAtLocalMidnight) {
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     daily->CollectFreeRewards();
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + 100);
+    remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
+    daily->CollectFreeRewards();
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + 400) << "players at the tenth stadium don't get its reward";
     Engine::Clock::Set(DateTime(2024, 5, 1, 14, 25, 37));
     daily->Reset();
     EXPECT_EQ(daily->ResetTime, DateTime(2024, 5, 2, 0, 0, 37));

@@ -10,6 +10,7 @@
 #include "logic/notifications/local_notifications.h"
 #include "logic/notifications/reminders.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "logic/startup/player_data_boot.h"
 #include "tests/logic/service_fixture.h"
 
 using namespace Logic;
@@ -22,13 +23,7 @@ struct GachaTest : ServiceTest {
     void start() {
         Globals::GachasManager = Tech::New<GachaManager>();
         Section = FrontEndSection::Show();
-        struct Saver : Tech::Transient {
-            void Start() override {
-                Transient::Start();
-                On(GachaManager::GachaChanged, [] { Globals::RemotePlayerData->SaveAsync(); });
-            }
-        };
-        Tech::New<Saver>();
+        PlayerDataBoot::SaveOnBoxChange();
     }
     void restart() {
         startApp();
@@ -125,6 +120,7 @@ TEST_F(GachaTest, BoxesWonAfterAnAccountWasDeletedAreSaved) {
     Globals::LocalPlayerData->Initialise();
     Globals::RemotePlayerData->Initialise();
     becomeKnown();
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed);
     slots().AddGacha(1);
     step(20);
     ASSERT_FALSE(Requests.empty());
@@ -267,6 +263,10 @@ TEST_F(GachaTest, UpToTwoFreeBoxesBecomeReadyWhileThePlayerIsAway) {
     free.Open();
     EXPECT_EQ(free.CurrentGachaCount(), 1u);
     EXPECT_EQ(free.NextGachaTime(), UtcNow() + TimeSpan::FromMinutes(240));
+    waitMinutes(100);
+    free.Open();
+    waitMinutes(400);
+    EXPECT_EQ(free.CurrentGachaCount(), 2u) << "opening the second box has delayed the next one";
 }
 
 TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
@@ -286,6 +286,9 @@ TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
     waitMinutes(6.5 * 60 + 1);
     EXPECT_EQ(rounds.CurrentRoundsTally(), 0u);
     EXPECT_TRUE(rounds.CanCollectAnotherGacha());
+    rounds.AddRounds(3, 1);
+    waitMinutes(24 * 60);
+    EXPECT_EQ(rounds.CurrentRoundsTally(), 3u) << "rounds have expired, although the player can still collect a crown bag with them";
 }
 
 TEST_F(GachaTest, TheCrownBagBelongsToTheStadiumWhereItsRoundsWereWon) {
@@ -460,8 +463,10 @@ TEST_F(GachaTest, ABoxContainsAtMostOneNewCommonCardAndOneCopyOfIt) {
         for (const std::uint32_t id : {2u, 3u, 8u}) cards->AddCards(id, 1);
         for (int i = 0; i < 50; ++i) {
             int fresh = 0;
+            std::uint32_t copies = 0;
             for (const auto& card : GachaFactory::GetRewards(*box, 3, *cards).Cards) {
                 ASSERT_GT(card.NumberOfCards, 0u);
+                copies += card.NumberOfCards;
                 if (cards->OwnedCards.Has(card.CardID) ||
                     MetaData::Instance->CardCharacterData.At(card.CardID)->CardRarity != CardRarity::Common)
                     continue;
@@ -469,6 +474,7 @@ TEST_F(GachaTest, ABoxContainsAtMostOneNewCommonCardAndOneCopyOfIt) {
                 EXPECT_EQ(card.NumberOfCards, 1u);
             }
             EXPECT_LE(fresh, 1);
+            EXPECT_EQ(copies, std::max(box->Total, box->TotalRare + box->TotalEpic));
         }
     }
 }
@@ -478,8 +484,17 @@ TEST_F(GachaTest, ABoxWithMoreRareCardsThanItsTotalGivesAllRareCards) {
     box.Total = 1;
     box.TotalRare = 3;
     box.TotalEpic = 0;
-    std::uint32_t copies = 0;
-    for (const auto& card : GachaFactory::GetRewards(box, 13, *remote<CardsDataModel>()).Cards) copies += card.NumberOfCards;
-    EXPECT_EQ(copies, 3u);
-
+    const auto copies = [](const GachaRewardsData& rewards) {
+        std::uint32_t sum = 0;
+        for (const auto& card : rewards.Cards) sum += card.NumberOfCards;
+        return sum;
+    };
+    const auto& cards = *remote<CardsDataModel>();
+    EXPECT_EQ(copies(GachaFactory::GetRewards(box, 13, cards)), 3u);
+    const auto two = GachaFactory::GetCombinedRewards({std::make_shared<Box>(box), std::make_shared<Box>(box)}, 13, cards);
+    EXPECT_EQ(copies(two), 6u);
+    EXPECT_GE(two.SoftCurrencyAmount, 2 * box.MinSoftCurrency);
+    EXPECT_GE(two.HardCurrencyAmount, 2 * box.MinHardCurrency);
+    remote<LeagueDataModel>()->LeagueID = 2;
+    EXPECT_EQ(copies(GachaFactory::GetRewards(box, 13, cards)), 4u) << "the league's bonus of 10 % isn't applied, or isn't rounded up";
 }
