@@ -125,6 +125,8 @@ TEST_F(Deletion, TheOldMenuIsCoveredUntilTheTutorialOfTheNewGuestBegins) {
     ASSERT_TRUE(Engine::Ui::StepUntil(isCovered, 10));
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return !isCovered(); }, 60));
     EXPECT_EQ(Logic::CurrentSectionType(), Logic::SectionType::Tutorial);
+    Wait(3);
+    EXPECT_EQ(Globals::CurrentScreenController()->ActiveScreen()->ScreenID(), static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay));
 }
 
 /// The game can't continue after an error during the deletion. It must ask for a restart; otherwise the loading screen would stay open forever.

@@ -18,6 +18,7 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/data/remote/remote_save_player_data_cache.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
@@ -735,6 +736,9 @@ TEST_F(TwoPhones, AnAcceptedSaveIncludesProgressMadeSinceItWasOffered) {
     take("partner");
     usePartnerEdition(true);
     begin();
+    const auto copy = *Logic::RemoteSavePlayerDataCache().BuildSetRequest(Globals::RemotePlayerData->GetAllDataModels(), player);
+    const auto sent = Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync(copy, Logic::RemoteSavePlayerData::UploadAPIName);
+    ASSERT_TRUE(StepUntil([&] { return sent->IsDeleted(); }, 60)); // as if an earlier migration had failed after it had sent its copy
     goOver(player);
     ASSERT_TRUE(StepUntil([] { return IsShown("DoMigrationButton"); }, 60)) << Ui::Read();
     playOnAtTheOldOne(9200);
@@ -1191,9 +1195,11 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
 TEST_F(TwoPhones, ACancelledSocialSignInKeepsTheProfileImageOfTheGamesService) {
     take("phone");
     StartInMenu();
+    Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName("Anita", false, true, true);
     openSettings();
     PressWhenShown("GamesServiceLoginButton");
     ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    EXPECT_EQ(name(), "Anita") << "the account's name has replaced the name that the player has chosen";
     Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI("https://games.example/asha.png");
     Script("social.sign_in", "cancel");
     PressWhenShown("SocialLoginButton");
@@ -1757,11 +1763,19 @@ TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount)
     Script("social.id", "1000002");
     StartInMenu();
     signInAtSettings();
+    ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
+    ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
+    ASSERT_TRUE(BuyingTest::Settle());
     save();
     const auto owners = id();
+    openSettings();
     PressWhenShown("GamesServiceLoginButton");
     choose("Other");
     ASSERT_TRUE(StepUntil([&] { return id() == friends && isSettled(); }, 60)) << Ui::Read();
+    ASSERT_TRUE(GoTo(Logic::FrontEndScreenType::MainMenu));
+    Wait(2);
+    EXPECT_FALSE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation)) << "the friend gets what the phone's owner has bought";
+    openSettings();
     save();
     PressWhenShown("SocialLoginButton");
     choose("Other");

@@ -56,9 +56,10 @@ TEST_F(OverHttp, LongRepliesAreRejectedExceptThePlayersOwnSave) {
         std::size_t Length;
         bool IsRead;
     };
-    for (const auto& [name, length, isRead] : {Case{"opponent", 1 << 20, false}, Case{"over", 1 << 20, false},
-                                               Case{"leaderboards/league", 70 << 10, false}, Case{"leaderboards/globalnew", 70 << 10, false},
-                                               Case{"friends", 70 << 10, false}, Case{"opponent", 60 << 10, true}, Case{"data", 1 << 20, true}}) {
+    for (const auto& [name, length, isRead] :
+         {Case{"opponent", 1 << 20, false}, Case{"over", 1 << 20, false}, Case{"leaderboards/league", 70 << 10, false},
+          Case{"leaderboards/globalnew", 70 << 10, false}, Case{"friends", 70 << 10, false}, Case{"opponent", 60 << 10, true},
+          Case{"data", 1 << 20, true}, Case{"player", 1 << 20, true}, Case{"migration", 1 << 20, true}}) {
         SCOPED_TRACE(std::string(name) + " " + std::to_string(length));
         Service.Serve(std::string(name) + "/get", [length = length](const auto&) {
             auto data = Engine::Json::Object();

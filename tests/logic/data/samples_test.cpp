@@ -1,7 +1,9 @@
 #include "framework/data/binary_serialiser.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/local_shop_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/shop_data_model.h"
+#include "logic/data/remote/remote_save_backup_handler.h"
 #include "tests/logic/player_fixture.h"
 
 using namespace Logic;
@@ -56,7 +58,7 @@ Engine::Bytes write(IDataModel& model, const std::string& file) {
 TEST_F(SamplesTest, SaveFilesOfAllVersionsCanBeRead) {
     for (const auto& entry : std::filesystem::directory_iterator("tests/samples")) {
         const auto file = entry.path().filename().string();
-        if (file.ends_with(".py")) continue;
+        if (!entry.is_regular_file() || file.ends_with(".py")) continue;
         SCOPED_TRACE(file);
         const auto bytes = Engine::Files::Read(std::filesystem::absolute(entry.path()).string());
         const auto model = modelOf(file);
@@ -85,6 +87,26 @@ TEST_F(SamplesTest, EachModelHasASampleFileOfItsCurrentVersion) {
     for (const auto& type : LumbrookRemoteSavePlayerData::RemoteDataModelTypes()) files.push_back(type.Create()->DataModelName());
     for (const auto& name : files)
         EXPECT_TRUE(std::filesystem::exists("tests/samples/" + name + ".v" + std::to_string(modelOf(name)->Version()) + ".bin")) << name;
+}
+
+/// The files were written by an older version of the game, for a player without an id who had skipped the tutorial. Never replace them.
+TEST_F(SamplesTest, TheFilesOfAPlayerCanBeReadAfterAnUpdate) {
+    const auto copy = [](const std::string& file) {
+        Engine::Files::Write(file, Engine::Files::Read(std::filesystem::absolute("tests/samples/files/" + file).string()));
+    };
+    startApp();
+    copy("LocalPlayerData.sav");
+    ASSERT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
+
+    copy("RemoteSaveBackUp.sav");
+    const auto file = RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
+    ASSERT_TRUE(file->LoadAsync()->Value.DidSucceed);
+    EXPECT_EQ(file->Origin.Device, "86379c7fec3881bab3a01e10");
+    EXPECT_EQ(file->Origin.Number, 60000);
+    file->Delete();
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed);
+    EXPECT_EQ(remote<PlayerDataModel>()->PlayerName, "Guest1364070");
+    EXPECT_TRUE(remote<OnBoardingDataModel>()->IsOnBoardingComplete());
 }
 
 TEST_F(SamplesTest, OldSaveFilesGetTheFieldsThatTheyLackFromTheLocalModels) {

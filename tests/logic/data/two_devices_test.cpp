@@ -28,9 +28,14 @@ enum class Answer { NotAsked, Keep, Take };
 /// Asha" if it shows only Asha's save, because the player is still in the tutorial on this device.
 struct Question : ViewOf<IProfileSelectPopUpScreenView> {
     void SetToFront() override {}
-    void SetUI(const PlayerDataModel& player, const WalletDataModel&, DateTime, DateTime) override { Asked = "beside " + player.PlayerName; }
+    void SetUI(const PlayerDataModel& player, const WalletDataModel&, DateTime other, DateTime own) override {
+        Asked = "beside " + player.PlayerName;
+        OtherLastPlayed = other;
+        OwnLastPlayed = own;
+    }
     void SetupPopup(const PlayerDataModel& player, const WalletDataModel&, DateTime) override { Asked = "found " + player.PlayerName; }
     std::string Asked;
+    DateTime OtherLastPlayed, OwnLastPlayed; // as shown to the player
 };
 
 struct Factory : PopUpFactory {
@@ -218,12 +223,18 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
         SCOPED_TRACE(std::to_string(row.HasPlayedHere) + std::to_string(row.HasPlayedThere) + std::to_string(static_cast<int>(row.Given)));
         newDevice("Asha", 1050, {.HasEndedTutorial = row.HasPlayedThere, .SignIn = Asha});
         const auto there = id();
+        const DateTime midnight(2024, 5, 2, 18, 30);
+        remote<ShopDataModel>()->ResetTime = midnight;
+        ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
         if (!row.IsSame) newDevice("Ravi", 400, {.HasEndedTutorial = row.HasPlayedHere});
         const auto here = id();
         // In the tutorial, the player may have declined another person's save, which must keep its account.
         const bool isLinked = row.HasPlayedHere || row.Given != Answer::Keep;
         EXPECT_EQ(signIn(row.Given), isLinked);
         EXPECT_EQ(question().Asked, row.Asked);
+        if (row.Asked == "beside Asha") {
+            EXPECT_EQ(question().OtherLastPlayed, midnight - TimeSpan::FromDays(1));
+        }
         EXPECT_EQ(name(), row.Name);
         EXPECT_EQ(coins(), row.Name == "Asha" ? 1050 : 400);
         EXPECT_EQ(id(), row.Name == "Asha" ? there : here);
@@ -525,6 +536,12 @@ TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave
     EXPECT_EQ(name(), "Ravi");
     EXPECT_EQ(id(), here);
     Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Engine::Files::OnStep([](std::string_view step, const std::string& file) {
+        if (step == "write" && file.find("LocalPlayerData") != file.npos) throw Engine::FileError("No space left on device");
+    });
+    EXPECT_FALSE(signIn(Answer::Take));
+    EXPECT_EQ(id(), here) << "this device's save has got the id of the other save";
+    Engine::Files::OnStep({});
     EXPECT_TRUE(signIn(Answer::Take));
     EXPECT_EQ(id(), there);
     EXPECT_EQ(atService(here), "Ravi 400");
@@ -595,6 +612,9 @@ TEST_F(TwoDevices, AnUnsentSaveOverwritesNewerProgressOfAnotherDeviceOnlyIfThePl
         leaveUnsent(400);
         if (answer != Answer::NotAsked) playElsewhere(player);
         EXPECT_TRUE(comeBack(answer));
+        if (answer != Answer::NotAsked) {
+            EXPECT_NEAR((question().OwnLastPlayed - LocalNow()).TotalMinutes(), 0, 5);
+        }
         EXPECT_EQ(coins(), answer == Answer::Take ? 1050 : 400);
         step(20);
         EXPECT_EQ(atService(player), answer == Answer::Take ? "Ravi 1050" : "Ravi 400");

@@ -7,6 +7,7 @@
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_data_web_request.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/limited_attempt_prize.h"
 #include "logic/meta/generated_meta_table.h"
@@ -184,6 +185,9 @@ TEST_F(TablesTest, ThePartnersEditionHasItsOwnRowsInSomeTables) {
     EXPECT_EQ(tables.Boxes.At(10520)->BoxName(), standard->Boxes.At(10520)->_BoxName);
     EXPECT_EQ(tables.AllTipsData[4]->_TipText, standard->AllTipsData[4]->_TipText);
     EXPECT_NE(tables.ParsedConstantData->WebRequestBaseURL_Prod, standard->ParsedConstantData->WebRequestBaseURL_Prod);
+    Engine::Edition::Set(true, true);
+    LumbrookRemoteDataWebRequestHelper::Initialise();
+    EXPECT_EQ(LumbrookRemoteDataWebRequestHelper::Address(), tables.ParsedConstantData->WebRequestBaseURL_Prod);
 }
 
 /// The number of rows in the built-in table. `LoadData` removes rows with unknown cards or kit bags, so the loaded table may have fewer.
