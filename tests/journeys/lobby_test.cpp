@@ -569,6 +569,9 @@ TEST_F(LobbyTest, APlayerWhoWasAwayBetweenTwoPicksPicksBeforeTheOpponentClaimsTh
     const auto finishOver = [&](std::uint32_t over) {
         other.Say(Other::Batter());
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Player()->OverSince.has_value(); }, 20));
+        EXPECT_TRUE(!Player()->HasScore(1) && Player()->CurrentOverBallStates.empty()) << "the last over's scores are still there";
+        EXPECT_FALSE(Player()->DoingEarlyRoundEnds) << "after a late over, all later balls of the player end with 0 runs";
+        Player()->GameDisconnectionManager->UpdateBackgroundTime(12); // allowed in each over
         Player()->DoingEarlyRoundEnds = true; // ends all balls of the player with 0 runs
         const std::vector<Logic::RoundScore> balls(6, {over % 2 == 0 ? 1 : -2, over % 2 != 0}); // the players win in turn
         other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, over, balls}));
@@ -643,6 +646,7 @@ TEST_F(LobbyTest, AnOpponentsScoreThatArrivesBeforeTheBallBeginsIsCountedOnce) {
     sayScore(1, 6); // the super ball, which begins on this device only after a pause
     endOver();
     ASSERT_TRUE(until([&] { return runner->GameModel.InSuperBall; }));
+    EXPECT_FALSE(player->DoingEarlyRoundEnds) << "the super ball ends with 0 runs before it is bowled";
     ASSERT_TRUE(until([&] { return runner->GameModel.CurrentOver == 2; })) << Engine::Ui::Read();
 
     other.Say(Other::Bowler());
@@ -654,4 +658,21 @@ TEST_F(LobbyTest, AnOpponentsScoreThatArrivesBeforeTheBallBeginsIsCountedOnce) {
     const auto score = Match()->GameScorerModel().GetScoreForPlayer(*runner->GetTarvelOpponent()->PlayerData);
     EXPECT_EQ(score->ScoreForCurrentOver(), 4);
     EXPECT_EQ(score->TotalScore, 6 + 4);
+
+    int strikes = 0;
+    Ear ear;
+    ear.On(View::HumanPlayerView::PlayerHasHitBall,
+           [&](const Logic::PlayerBallStrike& strike) { strikes += strike.PlayerSessionID == Other::Session; });
+    other.Say(Logic::ToPacket(Logic::PlayerBallStrike{Other::Session, 0, 0, 1, 1, 0, 0, "l"}));
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return strikes == 1; }, 2)) << "the opponent's shots aren't shown";
+}
+
+TEST_F(LobbyTest, APlayerWinsIfHisOpponentLeavesBeforeTheFirstBall) {
+    StartInMenu();
+    Other other;
+    Meet(other);
+    other.Rooms->Disconnect();
+    Host::Robot robot(30, 0);
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return robot.Step(), Logic::CurrentSectionType() == SectionType::FrontEnd; }, 180)) << Engine::Ui::Read();
+    EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }

@@ -9,7 +9,9 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_packets.h"
@@ -20,6 +22,7 @@
 #include "logic/game/client_game_runner.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/core/game_globals.h"
+#include "view/game/cricketers/batter_physical.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
 
@@ -180,15 +183,35 @@ TEST_F(MatchTest, ANotificationCallsBackAPlayerWhoLeavesDuringAnOver) {
 /// The player doesn't get the entry fee back. At the next start, the game reports the lost match.
 TEST_F(MatchTest, AMatchIsLostIfTheAppIsClosed) {
     StartInMenu();
+    Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.front() = 9;
+    Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::Trophies).Value = 9;
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     Play([] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); });
     Wait(2);
     End();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
-    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins - Logic::MetaData::Instance->AllStadiums.front()->EntryFee);
+    const auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins - stadium.EntryFee);
+    EXPECT_EQ(Globals::ConsumablesManager->GetTrophiesAmount(), 9 - stadium.TrophiesLoss);
     EXPECT_TRUE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
     EXPECT_FALSE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
+}
+
+TEST_F(MatchTest, AfterATiedOverAndItsSuperBallsTheNextOverBegins) {
+    StartInMenu();
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
+    const auto runner = screen->GameRunner;
+    const auto player = runner->HumanPlayerView, opponent = runner->GetTarvelOpponent();
+    Play([&] { return runner->IsDeleted() || (player->HasBatted(1) && opponent->HasBatted(1)); });
+    ASSERT_FALSE(runner->IsDeleted());
+    const auto& scores = *runner->GameModel.ScoreModel;
+    scores.GetScoreForPlayer(*opponent->PlayerData)
+        ->AddAllRoundScoresForOver(1, scores.GetScoreForPlayer(*player->PlayerData)->GetRoundScoresForOver(1));
+    Play([&] { return runner->IsDeleted() || runner->GameModel.CurrentOver == 2; });
+    EXPECT_FALSE(runner->IsDeleted());
 }
 
 /// Even if the opponent's balls arrive late, the small camera image of his side shows each ball once, in order and with its runs.
@@ -201,10 +224,11 @@ TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
     const auto runner = screen->GameRunner;
     const auto opponent = runner->GetTarvelOpponent();
     std::map<std::uint32_t, std::string> shown, batted;
-    On(std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView)->SplitScreenSequence->EndOfOpponentRound,
-       [&](std::uint32_t ball, const Logic::RoundScore& score) {
-           shown[runner->GameModel.CurrentOver] += std::to_string(ball) + ":" + std::to_string(score.Score) + " ";
-       });
+    const auto& me = *std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
+    On(me.SplitScreenSequence->EndOfOpponentRound, [&](std::uint32_t ball, const Logic::RoundScore& score) {
+        EXPECT_EQ(me.Wicket->BatterPhysical->CardID(), me.SelectedBatterID) << "the player doesn't see the batter whom he has picked";
+        shown[runner->GameModel.CurrentOver] += std::to_string(ball) + ":" + std::to_string(score.Score) + " ";
+    });
     Play([&] { return runner->GameModel.CurrentTurn == 3; });
     opponent->Pause();
     Play([until = Engine::Clock::Uptime() + 15] { return Engine::Clock::Uptime() > until; });
@@ -230,9 +254,14 @@ TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
 TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
     std::vector<std::string> addresses; // the address depends on the edition and the build
     for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
-        addresses.push_back(address + "/api/tarvel/over/get");
+        addresses.push_back(address + "/api/tarvel/over/");
+    std::string recorded; // the player's first over, as sent to the service
     for (const auto& address : addresses)
-        Engine::Http::Answer(address, [](const Engine::HttpRequest& request) {
+        Engine::Http::Answer(address, [&](const Engine::HttpRequest& request) {
+            if (request.Url.ends_with("set")) {
+                if (recorded.empty()) recorded = Engine::ToString(request.Body);
+                return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Success","Data":{}})")};
+            }
             const auto batter = Engine::Json::Parse(Engine::ToString(request.Body)).At("BatterIDArray").Items.front().Text;
             const auto over = R"({"Result":"Success","Data":{"BatterID":)" + batter +
                               R"(,"BallArray":[0,1,2,3,4,5],"TimingArray":[0,0,0,0,0,0],"OverTimingArray":[18,28,38,48,58,68],
@@ -253,6 +282,9 @@ TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
     });
     Play([&] { return first > 0; });
     EXPECT_NEAR(first, 18, 1);
+    Play([&] { return !recorded.empty(); });
+    const auto over = Engine::Json::Parse(recorded);
+    EXPECT_GT(over.At("OverTimingArray").Items.back().ToInt(), 40) << "the recorded over doesn't contain the time of each ball since its beginning";
     for (const auto& address : addresses) Engine::Http::StopAnswering(address);
 }
 

@@ -179,6 +179,10 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
     Batter->SplitScreenStrikeBall(ball(Low), left);
     EXPECT_EQ(Strikes.back().battingShotResult, BattingShotResult::NoShot);
     EXPECT_TRUE(Batter->BatterOut);
+
+    Match->Runner->GameModel.Settings->Mode = LimitedAttemptMode(1, 6);
+    play(ball(Low), 'l');
+    EXPECT_EQ(std::pair(Batter->SkillDifference(), Batter->ForceSkillDifference()), std::pair(0, 0)) << "cards have an effect in events";
 }
 
 TEST_F(BattingTest, TheScoreOfABallDependsOnItsDistanceAndOnWhetherItBouncesBeforeTheBoundary) {

@@ -14,10 +14,23 @@ TEST_F(MatchTest, CardPicksAreSentAndTheirTimesAreRecordedForBothPlayers) {
     WatchedSide side;
     const auto picks = Tech::New<CardPicks>(*match.Human, side, model, server);
     const auto& opponent = match.Bot->PlayerData->PlayerSessionID;
+    struct Ear : Engine::Listener {
+        using Engine::Listener::On;
+    } ear;
+    std::vector<std::uint32_t> levels; // of the cards that this device has sent
+    ear.On(server->PacketManager().MessageReceived, [&](const Tech::Networking::NetworkMessage& message) {
+        if (TypeOf(*message.Packet) == PacketType::BowlerSelection) {
+            const auto pick = Read<BowlerSelectionData>(*message.Packet);
+            if (pick.PlayerSessionID != opponent) levels.push_back(pick.SelectedBowlerLevel);
+        } else if (TypeOf(*message.Packet) == PacketType::BatSelection) {
+            levels.push_back(Read<BatSelectionData>(*message.Packet).SelectedBatLevel);
+        }
+    });
 
     server->Send(BowlerSelectionData{opponent, 1, 1}); // the opponent's pick arrives before this device shows the cards
     picks->StartStopwatch();
     step(1, 3.25f);
+    picks->SetNewBowler(2, 3);
     picks->SendBowler();
     EXPECT_TRUE(match.Runner->IsBowlerSent);
     step(1, 0.51f);
@@ -34,6 +47,7 @@ TEST_F(MatchTest, CardPicksAreSentAndTheirTimesAreRecordedForBothPlayers) {
     picks->SendBat();
     EXPECT_EQ(side.BatterSelectionTimings, (Times{1, 2}));
     EXPECT_TRUE(side.OpponentBatterSelectionTimings.empty()) << "this player's own pick was recorded as the opponent's pick";
+    EXPECT_EQ(levels, (std::vector<std::uint32_t>{3, match.Human->PlayerData->CardDeck.CharacterDeckLevels.front(), 2}));
 }
 
 }

@@ -199,6 +199,7 @@ TEST_P(AbsenceTest, APlayerWhoHasBattedDoesntLoseToAnOpponentWhoHasLeft) {
     Clocks->OnApplicationPause(true);
     Engine::Clock::Advance(GetParam().Seconds);
     Clocks->OnApplicationPause(false);
+    EXPECT_LT(Side.TotalOverTimer->RemainingTimeInSeconds(), 1) << "the absence doesn't count towards the over's time limit";
     Wait(60, 0, 3, [this] {
         if (!GetParam().IsOpponentThere) return;
         Opponent->OversCompleted = {1};

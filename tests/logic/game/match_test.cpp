@@ -1,4 +1,5 @@
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/game/ball/all_bowling_flights.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "tests/logic/game/match_fixture.h"
 
@@ -129,6 +130,7 @@ TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
     const auto server = connected(ServerType::Local);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 1}}));
     match.Human->BallSeconds = match.Bot->BallSeconds = 1;
+    match.Bot->PickSlot = [](std::uint32_t) { return 6; };
     std::vector<std::uint32_t> rounds;
     struct Ear : Tech::Transient {
         void Listen(IServer& server, std::vector<std::uint32_t>& rounds) {
@@ -152,6 +154,10 @@ TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
     for (int i = 0; i < 1000 && !match.Runner->IsDeleted(); ++i) step();
     EXPECT_EQ(rounds, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 6}));
     EXPECT_EQ(scribe->Events.back(), "won by Bot");
+    const auto& bowls = MetaData::Instance->CardCharacterData.At(match.Bot->PlayerData->CardDeck.CharacterDeckCardIDs.at(6))->DeliveryIDs;
+    const auto& flights = AllBowlingFlights::BowlingFlights();
+    EXPECT_TRUE(std::ranges::any_of(bowls, [&](auto id) { return flights.Has(id) && flights.At(id).BowlingActionID == match.Human->Faced.front(); }))
+        << "the player doesn't face the bowler whom his opponent has picked";
 }
 
 TEST_F(PlayedMatchTest, AnErrorInAListenerDoesntStopTheMatch) {

@@ -251,6 +251,22 @@ TEST_F(RoomMatchTest, TheLastPacketsOfAMatchThatEndsOfflineAreSentAfterAReconnec
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 0);
 }
 
+/// The last packet claims the win. If it got lost, both players would win.
+TEST_F(RoomMatchTest, TheLastPacketsOfAMatchThatThisDeviceEndsAfterATimeoutAreSentAfterAReconnect) {
+    meet();
+    Rooms->UpdateRoomOptionsAfterLobbyCompleted();
+    Other->Heard.clear();
+    Engine::Network::SetReach(Engine::Reach::None);
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    emoji(1);
+    Server->Disconnect(DisconnectionReason::ClientForcedTimeout);
+    Server->Delete();
+    step(40);
+    Engine::Network::SetReach(Engine::Reach::Local);
+    for (int i = 0; i < 100 && Other->Heard.empty(); ++i) step();
+    EXPECT_EQ(Other->Heard, "1");
+}
+
 TEST_F(RoomMatchTest, TheOpponentCanOnlyPickCardsFromTheDeckThatHeHasSent) {
     const auto result = meet();
     const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);

@@ -75,6 +75,7 @@ TEST_F(ScoreTest, ATiedOverIsDecidedBySuperBalls) {
     EXPECT_EQ(scores.CalculateEndOfOverResults().OverNumber, 2u);
     EXPECT_EQ(leader(match), "Asha");
     EXPECT_FALSE(match.InSuperBall);
+    EXPECT_EQ(match.BallsFacedThisOver, 0u) << "the batter begins the next over tired";
 }
 
 TEST_F(ScoreTest, LimitedAttemptsHaveNoSuperBalls) {
