@@ -106,9 +106,20 @@ TEST_F(RoomOfficeTest, EventsSentWhileAConnectionIsLostArriveOnceAndInOrder) {
     EXPECT_EQ(b.Heard, "1234");
 
     // After `Disconnect`, the client doesn't try to return.
+    b.Say("!"); // can't be confirmed any more
     b.Client->Disconnect();
     ASSERT_TRUE(until([&] { return !b.Client->IsConnected(); }));
     EXPECT_FALSE(b.IsAway);
+
+    // Unconfirmed events of the last room aren't sent to the next one.
+    a.Client->Leave(false);
+    ASSERT_TRUE(until([&] { return !a.Client->InRoom(); }));
+    a.Heard.clear();
+    b.Client->Connect();
+    meet(b, a);
+    b.Say("5");
+    ASSERT_TRUE(until([&] { return !a.Heard.empty(); }));
+    EXPECT_EQ(a.Heard, "5");
 }
 
 TEST_F(RoomOfficeTest, ClientsReceiveNewEventsAfterARestartOfTheService) {

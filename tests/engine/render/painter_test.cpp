@@ -286,13 +286,15 @@ TEST_F(PainterTest, NearObjectsHideDistantObjectsAndTheSky) {
         p.Add(thing(shape, {0, 1, 0}, Red));
         p.Add(thing(shape, {0, 1, 4}, Green, {4, 2, 1}));
         p.Add(thing(shape, {2.2f, 1, 0}, White));
+        p.Add(thing(shape, {-4, 50, 4}, Red, {1, 100, 1})); // a mast: only its lower end is in the image
     });
-    const Colour middle = at(*picture, 160, 110), side = at(*picture, 125, 145), sky = at(*picture, 20, 195);
+    const Colour middle = at(*picture, 160, 110), side = at(*picture, 125, 145), sky = at(*picture, 20, 195), mast = at(*picture, 71, 150);
     EXPECT_GT(middle.R, 0.3f);
     EXPECT_LT(middle.G, 0.1f);
     EXPECT_GT(side.G, 0.3f);
     EXPECT_LT(side.R, 0.1f);
     EXPECT_GT(sky.B, sky.R);
+    EXPECT_GT(mast.R, mast.B + 0.2f) << "an object disappears if its middle is outside the image";
     // x points to the right, so the white cube is on the right side of the image.
     const auto isWhite = [](Colour c) { return std::abs(c.R - c.B) < 0.15f && c.R > 0.2f; };
     EXPECT_TRUE(isWhite(at(*picture, 255, 100)));

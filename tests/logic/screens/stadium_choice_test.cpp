@@ -1,5 +1,6 @@
 #include "logic/screens/menu/stadium_choice.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/game/ball/hit_assist.h"
 #include "tests/logic/player_fixture.h"
 
 namespace StadiumChoice = Logic::StadiumChoice;
@@ -36,7 +37,10 @@ TEST_F(StadiumChoiceTest, AStadiumIsUnlockedWithEnoughTrophiesAndStaysUnlockedIf
     EXPECT_FALSE(StadiumChoice::IsOpen(stadium(2)));
     own(Logic::ConsumableType::Trophies, stadium(2).TrophyUnlock);
     EXPECT_TRUE(StadiumChoice::IsOpen(stadium(2)));
+    own(Logic::ConsumableType::Trophies, 11);
+    EXPECT_FALSE(Logic::HitAssist::IsShownAt(stadium(2)));
     own(Logic::ConsumableType::Trophies, 0);
+    EXPECT_TRUE(Logic::HitAssist::IsShownAt(stadium(2))) << "beginners don't see when to tap";
     remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2;
     EXPECT_TRUE(StadiumChoice::IsOpen(stadium(2)));
 }

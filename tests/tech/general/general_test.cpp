@@ -34,7 +34,7 @@ TEST(General, AmountsPlacesAndResultsAreFormatted) {
 TEST(General, RemainingTimesAreFormatted) {
     using namespace TimeFormatUtility;
     const std::tuple<double, const char*, const char*> spans[] = {
-        {0, "1s", "1s"}, {90, "1m 30s", "1m 30s"}, {120, "2m 0s", "2m"}, {25 * 3600, "1d 1h", "1d 1h"}};
+        {0, "1s", "1s"}, {90, "1m 30s", "1m 30s"}, {120, "2m 0s", "2m"}, {12300, "3h 25m", "3h 25m"}, {25 * 3600, "1d 1h", "1d 1h"}};
     for (const auto& [seconds, both, second] : spans) {
         EXPECT_EQ(TimeSpanToStringFormat(TimeSpan::FromSeconds(seconds)), both);
         EXPECT_EQ(MinutesToHoursToDays(TimeSpan::FromSeconds(seconds)), second);

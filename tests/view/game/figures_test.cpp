@@ -284,6 +284,11 @@ TEST_F(FiguresTest, AFigureThatWasDressedWhileHiddenAppearsDressed) {
     EXPECT_NE(shapeOf(hidden), shapeOf(shown->Object()));
     shown->Dress(30, View::Team::Theirs);
     EXPECT_EQ(shapeOf(hidden), shapeOf(shown->Object()));
+    shown->SetMirrored(true);
+    run(0.02f);
+    const auto mirrored = shown->Object().Get<MeshRenderer>()->Shape;
+    run(0.02f);
+    EXPECT_EQ(shown->Object().Get<MeshRenderer>()->Shape, mirrored) << "a left-hander gets a new mesh in each frame";
 }
 
 /// Cricketers must differ from each other, have a pose for their card, and need no more triangles than a phone can draw, as batter and as bowler.

@@ -98,6 +98,7 @@ TEST_F(MatchCameraTest, TheSignWithTheRunsOfABallDoesntJumpWhenTheBallStops) {
         const auto before = seen(rolling);
         stadium.BallLies(runs, ball.Position(), true);
         const auto after = seen(lying); // in the same frame as `before`
+        EXPECT_FALSE(rolling.Child("Sign").Active()) << "the previous sign stays on the grass";
         EXPECT_GT(before.second, 1) << name;
         EXPECT_NEAR(after.second, before.second, 0.02f * before.second) << name;
         EXPECT_LT((after.first - before.first).Length(), 0.1f) << name;
