@@ -1,7 +1,6 @@
 #include "devtools/game_dev_options_logic.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -22,7 +21,7 @@ static void goTo(GameScreenType screen) {
 static void leaveFor(OnBoardingStates state) { Saved<OnBoardingDataModel>()->UpdateOnBoardingState(state, false, true); }
 
 void GameDevOptionsLogic::becomeKnown() {
-    if (!SavedHere<LocalPlayerDataModel>()->HasPlayerID()) NewCoroutine(Globals::AssignPlayerIDDoRemoteSave(false));
+    if (!ThisPhone()->HasPlayerID()) NewCoroutine(Globals::AssignPlayerIDDoRemoteSave(false));
 }
 
 void GameDevOptionsLogic::SkipOnBoarding() {

@@ -23,7 +23,7 @@ public:
     void Aim(const Logic::BowlingAction& delivery) {
         const bool isWrong = std::uniform_int_distribution(0, 99)(_chance) < 8;
         _isLeft = delivery.CanHitLeft != isWrong;
-        const float best = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
+        const float best = Logic::TimingOf(delivery.DeliverySpeed).BallPerfectTime;
         _tapAt = std::max(0.0, best + std::normal_distribution<double>(0, _scatter)(_chance));
         _released = Engine::Clock::Uptime();
     }

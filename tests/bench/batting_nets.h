@@ -39,7 +39,7 @@ struct BattingNets {
         using namespace Logic;
         batter.HitBall->ResetBall(true, true);
         batter.Reset(BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), card.BattingHand, true);
-        const auto& clock = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
+        const auto& clock = TimingOf(delivery.DeliverySpeed);
         PlayerBallStrike strike;
         if (tap > 0 && tap < clock.BallBatTime) {
             const auto shot = BattingActionHelper::GetBattingAction(*Model, card, delivery.BattingStrikeZone, delivery.BallType);

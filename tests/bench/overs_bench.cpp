@@ -40,7 +40,7 @@ struct Nets : BattingNets {
     Nets() : BattingNets(60) {}
 
     void Face(CricketGameplayBatter& batter, const CardCharacter& card, const BowlingAction& delivery, float scatter, int difference) {
-        const float perfect = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
+        const float perfect = TimingOf(delivery.DeliverySpeed).BallPerfectTime;
         const float tap = perfect + std::normal_distribution<float>(0, scatter)(Chance);
         Play(batter, card, delivery, tap, std::uniform_int_distribution<int>(0, 99)(Chance) < 8, difference);
     }

@@ -51,7 +51,7 @@ struct Strokes {
 
     void Play(const BattingAction& shot, const BowlingAction& delivery, int angle, Row& row) {
         const auto aim = std::shared_ptr<const BattingAction>(std::shared_ptr<void>(), &shot);
-        const float perfect = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
+        const float perfect = TimingOf(delivery.DeliverySpeed).BallPerfectTime;
         for (int frame = -Frames; frame <= Frames; ++frame) {
             const auto& ball = Struck.Balls[static_cast<std::size_t>(frame + Frames)];
             ball->ResetBall(true, true);

@@ -79,7 +79,7 @@ TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
         EXPECT_EQ(base()._CurrentovertextText->Value(), "ROUND 1 of 3");
         EXPECT_TRUE(areCardsSeen()) << ball;
         const auto& delivery = *model->GameRunner->GetCurrentDelivery();
-        const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
+        const auto& timing = Logic::TimingOf(delivery.DeliverySpeed);
         if (ball <= 3) {
             Wait(timing.BallPerfectTime + off[ball - 1] - 0.05f); // touches 0.05 s earlier, because the game notices a tap a little later
             tap(delivery.CanHitLeft);

@@ -132,7 +132,7 @@ TEST_F(MatchTest, TapsAreTimedCorrectlyAtALowFrameRate) {
         for (const auto& side : Tech::Transient::IterateOverTransients<View::HumanPlayerView>())
             On(side->BallHitDelegate, [&](const Logic::BowlingAction& delivery, float at) {
                 ++taps;
-                off += at - Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
+                off += at - Logic::TimingOf(delivery.DeliverySpeed).BallPerfectTime;
             });
     };
     Play(

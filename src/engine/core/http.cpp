@@ -22,7 +22,7 @@ void finishLater(const Task<HttpReply>& task, HttpReply reply, float timeout) {
 }
 
 Handler handlerOf(const std::string& url) {
-    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return IsBelow(url, one.Base); });
+    const auto place = std::ranges::find_if(answering, [&](const auto& one) { return IsBelow(url, one.Base); });
     return place == answering.end() ? nullptr : place->Answer;
 }
 

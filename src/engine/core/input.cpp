@@ -25,7 +25,7 @@ void BeginFrame() {
         const auto sameFinger = [&](const Touch& touch) { return touch.Finger == notice.Finger; };
         const bool waits = std::any_of(later.begin(), later.end(), sameFinger);
         const bool hasChanged = std::find(changed.begin(), changed.end(), notice.Finger) != changed.end();
-        const auto known = std::find_if(state.Now.begin(), state.Now.end(), sameFinger);
+        const auto known = std::ranges::find_if(state.Now, sameFinger);
         const bool moves = notice.Phase == TouchPhase::Moved && known != state.Now.end() && known->Phase == TouchPhase::Moved;
         if (waits || (hasChanged && !moves)) {
             later.push_back(notice);

@@ -32,7 +32,7 @@ Json& settings() {
 
 void set(const std::string& key, std::optional<Json> value) {
     auto& members = settings().Members;
-    const auto place = std::find_if(members.begin(), members.end(), [&](const auto& member) { return member.first == key; });
+    const auto place = std::ranges::find_if(members, [&](const auto& member) { return member.first == key; });
     if (place == members.end() ? !value : value && place->second.Type == value->Type && place->second.Text == value->Text) return;
     if (!value)
         members.erase(place);

@@ -191,7 +191,7 @@ struct HttpClient::State {
 
 private:
     void end(CURL* handle, CURLcode result) {
-        const auto place = std::find_if(Transfers.begin(), Transfers.end(), [&](const auto& one) { return one->Handle == handle; });
+        const auto place = std::ranges::find_if(Transfers, [&](const auto& one) { return one->Handle == handle; });
         curl_multi_remove_handle(Multi, handle);
         if (result == CURLE_OPERATION_TIMEDOUT) lastSilence = RealSeconds();
         long status = 0;

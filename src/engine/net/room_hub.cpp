@@ -262,7 +262,7 @@ private:
         event.Number = ++_hub->Events;
         if (event.Cache == RoomEvent::Caching::Add) room.Cache.push_back({_user, event});
         if (event.Cache == RoomEvent::Caching::Remove) {
-            const auto same = std::find_if(room.Cache.begin(), room.Cache.end(), [&](const auto& one) {
+            const auto same = std::ranges::find_if(room.Cache, [&](const auto& one) {
                 // both players may have sent the same content; a player removes only the opponent's event
                 return one.Sender != _user && one.Event.Content == event.Content;
             });

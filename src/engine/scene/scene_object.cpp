@@ -98,7 +98,7 @@ SceneObject SceneObject::Child(const std::string& path) const {
         if (name == "..") {
             at = at->Parent ? at->Parent->shared_from_this() : nullptr;
         } else {
-            const auto child = std::find_if(at->Children.begin(), at->Children.end(), [&](const auto& one) { return one->Name == name; });
+            const auto child = std::ranges::find_if(at->Children, [&](const auto& one) { return one->Name == name; });
             at = child == at->Children.end() ? nullptr : *child;
         }
         if (!at) return {};

@@ -69,7 +69,7 @@ void PointerRouter::Step() {
             began(touch);
             continue;
         }
-        const auto place = std::find_if(_fingers.begin(), _fingers.end(), [&](const Finger& one) { return one.Now.Finger == touch.Finger; });
+        const auto place = std::ranges::find_if(_fingers, [&](const Finger& one) { return one.Now.Finger == touch.Finger; });
         if (place == _fingers.end()) continue;
         moved(*place, touch.Position);
         if (touch.Phase != TouchPhase::Ended) continue;

@@ -12,13 +12,13 @@ const Components::Known<SkeletalGraphic> knownSkeletalGraphic("SkeletalGraphic")
 const bool loadsSkeletons = (Assets::AddDataLoader<Skeleton>(), true);
 
 template <class T> Ref<T> named(const std::vector<Ref<T>>& all, const std::string& name) {
-    const auto place = std::find_if(all.begin(), all.end(), [&](const auto& one) { return *one->Name == name; });
+    const auto place = std::ranges::find_if(all, [&](const auto& one) { return *one->Name == name; });
     return place == all.end() ? nullptr : *place;
 }
 
 std::size_t jointAt(const Skeleton& skeleton, const std::string& name) {
     const auto& joints = *skeleton.Joints;
-    return static_cast<std::size_t>(std::find_if(joints.begin(), joints.end(), [&](const auto& one) { return *one->Name == name; }) - joints.begin());
+    return static_cast<std::size_t>(std::ranges::find_if(joints, [&](const auto& one) { return *one->Name == name; }) - joints.begin());
 }
 
 }

@@ -73,7 +73,7 @@ void Surface::Draw(Painter& painter) {
     _sorted.clear();
     for (std::size_t i = 0; i < _used; ++i) {
         const auto isAbove = [&](const Layer* one) { return one->Order > _layers[i].Order; };
-        _sorted.insert(std::find_if(_sorted.begin(), _sorted.end(), isAbove), &_layers[i]);
+        _sorted.insert(std::ranges::find_if(_sorted, isAbove), &_layers[i]);
     }
     for (std::size_t i = 0; i < _sorted.size(); ++i) {
         _sorted[i]->Lists.HandTo(painter);

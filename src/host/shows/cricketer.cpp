@@ -92,7 +92,7 @@ class Sheet final : public Component {
                         Logic::BallFlight::PlaceAt(*ball, Logic::BallFlight::ReleasePoint(ball->BallHand, ball->DeliveryApproach), seconds);
                     return one.Position() + Quaternion::FromAngles({0, 215 + 90, 0}) * (place - Vector3{0.23f, 0, 19.3f});
                 };
-                const float reaches = Logic::AllBowlingTimingData::BowlingTimings().At(ball->DeliverySpeed).BallBatTime;
+                const float reaches = Logic::TimingOf(ball->DeliverySpeed).BallBatTime;
                 one.Get<Cricketer>()->ReachFor(placeAt(reaches), Struck - at);
                 if (i != 3) continue;
                 const auto seen = Scenes::Create("Ball", _all);

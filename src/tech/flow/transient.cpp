@@ -74,12 +74,14 @@ std::vector<Ref<Transient>> Transient::living() {
 
 void Transient::EndAll() {
     while (Count() > 0) {
-        for (const auto& one : living())
-            if (!one->_parent) try {
-                    one->Delete();
-                } catch (const std::exception& error) {
-                    Log::Error(std::string("Failed to delete transient with exception: ") + error.what());
-                }
+        for (const auto& one : living()) {
+            if (one->_parent) continue;
+            try {
+                one->Delete();
+            } catch (const std::exception& error) {
+                Log::Error(std::string("Failed to delete transient with exception: ") + error.what());
+            }
+        }
         Registry::Sweep();
     }
     Registry::Sweep();

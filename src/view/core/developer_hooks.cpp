@@ -1,6 +1,5 @@
 #include "view/core/developer_hooks.h"
 #include "logic/core/globals.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -24,7 +23,7 @@ static bool skipTutorial() {
     const bool isNew = !onBoarding->IsOnBoardingComplete();
     if (isNew) {
         // A player who left after his first match already has an id. Another request would create a second id, which is never used.
-        if (!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
+        if (!Logic::ThisPhone()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
         onBoarding->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
     }
     if (options.PresetMatchNumber > 0) Logic::Saved<Logic::StatsDataModel>()->TotalMatches = options.PresetMatchNumber;

@@ -138,7 +138,7 @@ Routine WendrockGameController::loadAsync() {
 
     Globals::CurrentLoadStep = "FirstSection";
     GameGlobals::LocalizationManager->Initialise();
-    Globals::AppServicesHandler->SetCrashReporterPlayerID(Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
+    Globals::AppServicesHandler->SetCrashReporterPlayerID(Logic::ThisPhone()->PlayerID);
     Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
     _campaignImages = AddDependant(Tech::New<ShopCampaignImageHandler>());
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
@@ -173,7 +173,7 @@ Routine WendrockGameController::enterFirstSection() {
     // If the player has already tapped a button, the next transition has begun and needs the loading screen.
     if (hasPlayed && !_sectionController->IsTransitioning()) _loadingScreenPresenter->SetActive(false);
     // The player has no id yet if he closed the app in an earlier run before the web service had assigned one.
-    if (hasPlayed && !Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
+    if (hasPlayed && !Logic::ThisPhone()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
     AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
 }
 

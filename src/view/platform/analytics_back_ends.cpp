@@ -4,7 +4,7 @@
 #include "engine/core/services/app_services.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/globals.h"
-#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
@@ -51,7 +51,7 @@ static Tech::Routine keepID(std::string key, Engine::Task<std::string> id) {
 }
 
 void HostedAnalyticsManager::RegisterIDs() {
-    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>();
+    const auto player = Logic::ThisPhone();
     if (player->HasPlayerID()) Get<Engine::HostedAnalytics>().SetUser(player->PlayerID);
     Tech::New<Tech::Coroutine>(keepID(EnrichedPlayerIDsData::FirebaseUserPseudoID, Get<Engine::HostedAnalytics>().InstanceId()));
     Tech::New<Tech::Coroutine>(keepID(EnrichedPlayerIDsData::FirebaseInstallationID, Get<Engine::AppServices>().InstallationId()));

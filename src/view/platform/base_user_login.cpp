@@ -20,8 +20,6 @@ using Logic::PopUpScreenType;
 using OrvaneFramework::UserLoginTypes;
 using Tech::Log::Info;
 
-static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
-
 /// Returns false at the start of the app, when the sign-ins exist but their manager doesn't exist yet.
 static bool isSocialLoggedIn() { return Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook); }
 
@@ -87,7 +85,7 @@ void BaseUserLogin::Login(const std::string&) {
 Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     // Only a save with a player id can be linked to an account. Without an id, requests one from the web service. If that fails, the sign-in fails.
-    const auto isKnown = std::make_shared<bool>(localPlayer()->HasPlayerID());
+    const auto isKnown = std::make_shared<bool>(Logic::ThisPhone()->HasPlayerID());
     if (!*isKnown) {
         const auto preparing = NewCoroutine(Logic::PlayerDataBoot::TryToBecomeKnown(isKnown));
         while (!preparing->IsDeleted()) {
@@ -162,7 +160,7 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
 void BaseUserLogin::SetupProfilePicture(const std::optional<Engine::Bytes>& picture) {
     Logic::Saved<Logic::PlayerDataModel>()->SetAvatar(picture);
     Logic::Saved<Logic::PlayerDataModel>()->HasLoggedInToSocial = true;
-    localPlayer()->ScheduleNextProfileUpdate();
+    Logic::ThisPhone()->ScheduleNextProfileUpdate();
     Globals::RemotePlayerData->SaveAsync();
 }
 
@@ -185,7 +183,7 @@ PictureFuture BaseUserLogin::download(const std::string& url) {
 void BaseUserLogin::UpdateProfile(const std::string& profilePictureURL) { NewCoroutine(updateProfile(profilePictureURL + "?type=large")); }
 
 Routine BaseUserLogin::updateProfile(std::string url) {
-    localPlayer()->ScheduleNextProfileUpdate();
+    Logic::ThisPhone()->ScheduleNextProfileUpdate();
     const auto picture = download(url);
     co_await EndOf(picture);
     if (picture->Value && IsLoggedIn()) SetupProfilePicture(picture->Value);

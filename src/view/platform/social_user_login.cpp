@@ -17,7 +17,6 @@ using Logic::Globals;
 using Tech::Log::Info;
 
 static Engine::SocialNetwork& network() { return Engine::Services::Get<Engine::SocialNetwork>(); }
-static Ref<Logic::LocalPlayerDataModel> thisPhone() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 
 static std::string pictureOf(const std::string& id) {
     return "https://" + Engine::Config::Get("social.graph_host") + "/" + id + "/picture?type=large";
@@ -130,9 +129,9 @@ void SocialUserLogin::LogOut(const std::string& inAppPlacement) {
 Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
     const bool isSignedIn = network().IsSignedIn();
     Info(std::string("SocialUserLogin.DoAutoLoginAsync => The network has a user: ") + (isSignedIn ? "True" : "False"));
-    if (isSignedIn && isOwnUser() && Engine::Clock::UtcNow() > thisPhone()->NextProfileUpdateTime) {
+    if (isSignedIn && isOwnUser() && Engine::Clock::UtcNow() > Logic::ThisPhone()->NextProfileUpdateTime) {
         if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) NewCoroutine(refreshAvatar());
-        else thisPhone()->ScheduleNextProfileUpdate();
+        else Logic::ThisPhone()->ScheduleNextProfileUpdate();
     }
     const auto known = NewFuture<bool>("Future: DoAutoLoginAsync");
     known->SetValue(isSignedIn);

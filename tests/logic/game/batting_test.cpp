@@ -286,10 +286,7 @@ TEST_F(BattingTest, ADeliveryBouncesAtMostOnceAndDisappearsAtTheEndOfItsFlight) 
         const auto flight = mover->BowlBall(ball(key));
         EXPECT_TRUE(mover->IsBallMoving() && bowled->IsVisible);
         while (!flight->IsDeleted()) {
-            EXPECT_NEAR(bowled->Place.Z,
-                        2.44f +
-                            flight->ElapsedTimeInSeconds() / AllBowlingTimingData::BowlingTimings().At(ball(key).DeliverySpeed).BallBatTime * 16.18f,
-                        1e-3);
+            EXPECT_NEAR(bowled->Place.Z, 2.44f + flight->ElapsedTimeInSeconds() / TimingOf(ball(key).DeliverySpeed).BallBatTime * 16.18f, 1e-3);
             step(1, 0.01f);
         }
         EXPECT_EQ(ear->Bounces, bounces) << key;

@@ -15,10 +15,10 @@ using FlightsTest = PlayerTest;
 constexpr float AtBat = 0.5f; // share of the flight, for all speeds
 
 bool has(const BowlingAction& ball, const char* word) { return ball.BowlingActionID.find(word) != std::string::npos; }
-const BowlingTimingData& timingOf(const BowlingAction& ball) { return AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed); }
 /// Returns the ball's position. `time`: share of the flight, from 0 to 1.
 Engine::Vector3 flownAt(const BowlingAction& ball, float time) {
-    return BallFlight::PlaceAt(ball, BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), time * timingOf(ball).BallTravelTime());
+    return BallFlight::PlaceAt(ball, BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach),
+                               time * TimingOf(ball.DeliverySpeed).BallTravelTime());
 }
 float heightAt(const BowlingAction& ball, float time) { return flownAt(ball, time).Y; }
 /// Position across the pitch; positive values are to the bowler's right.
@@ -39,7 +39,7 @@ TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
         SCOPED_TRACE(ball.BowlingActionID);
         identifiers.insert(ball.BowlingActionID);
         EXPECT_EQ(ball.ID, key);
-        const auto& clock = timingOf(ball);
+        const auto& clock = TimingOf(ball.DeliverySpeed);
         const float stumps = clock.BallStumpsTime / clock.BallTravelTime(), height = heightAt(ball, AtBat);
         const float bounce = landing(ball);
 
@@ -113,7 +113,7 @@ TEST_F(FlightsTest, FlightCurvesHaveFixedValues) {
     EXPECT_EQ(ball.BallYCurve.At(0), 0.9986339f);
     EXPECT_EQ(ball.BallYCurve.At(1.5f), 0.5546608f);
     EXPECT_FLOAT_EQ(ball.BallXLine.At(0.5f), 0.25f);
-    EXPECT_EQ(AllBowlingTimingData::BowlingTimings().At(BowlerSpeed::Slow).BallTravelTime(), 2.416666f);
+    EXPECT_EQ(TimingOf(BowlerSpeed::Slow).BallTravelTime(), 2.416666f);
 }
 
 TEST_F(FlightsTest, ABowlersVariationDeterminesHowManyDifferentDeliveriesHeBowls) {

@@ -1,8 +1,8 @@
-#include "logic/leagues/leagues_manager.h"
 #include "engine/core/picture.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/leagues/global_leaderboard_handler.h"
 #include "logic/leagues/ladder_requests.h"
+#include "logic/leagues/leagues_manager.h"
 #include "tests/logic/service_fixture.h"
 #include <fmt/format.h>
 #include <set>

@@ -208,7 +208,7 @@ TEST_F(GameAudio, AWeakerHitSoundsQuieterAndDeeper) {
 
 TEST_F(GameAudio, ADeliveryPlaysASoundAtItsReleaseAndAnotherBeforeTheBallArrives) {
     const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
-    const float arrives = 3.33f + Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime;
+    const float arrives = 3.33f + Logic::TimingOf(delivery.DeliverySpeed).BallBatTime;
     Match->BeginDelivery(delivery);
     step(1, 2.7f);
     EXPECT_EQ(played(), Names());

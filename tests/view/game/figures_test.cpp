@@ -259,7 +259,7 @@ TEST_F(FiguresTest, TheBladeOfTheBatTouchesTheBallInEachShot) {
                 if (ball.BatterHand != shot->BatActionHandedness ||
                     ball.BattingStrikeZone != Logic::NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone})
                     continue;
-                const float seconds = Logic::AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed).BallBatTime;
+                const float seconds = Logic::TimingOf(ball.DeliverySpeed).BallBatTime;
                 const Vector3 place =
                     Logic::BallFlight::PlaceAt(ball, Logic::BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), seconds);
                 batter->Object().Get<Animator>()->Play("swing_" + std::to_string(shot->swingAnimationID), 0, 0.49f / 1.6f);

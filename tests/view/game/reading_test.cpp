@@ -37,7 +37,7 @@ TEST_F(ReadingTest, DeliveriesToTheMiddleAndToTheSideCanBeDistinguishedBeforeThe
                 if (off.BattingStrikeZone.horizontalZone == BattingStrikeHorizontalZone::Centre) continue;
                 camera->PositionCameraForBowler(middle.BallHand, middle.BatterHand);
                 camera->ResetCamera();
-                const float perfect = AllBowlingTimingData::BowlingTimings().At(middle.DeliverySpeed).BallPerfectTime;
+                const float perfect = TimingOf(middle.DeliverySpeed).BallPerfectTime;
                 float nearest = 1e9f;
                 for (float left = 0; left <= 0.25f; left += 0.05f)
                     nearest = std::min(nearest, std::abs(across(*camera, middle, perfect - left) - across(*camera, off, perfect - left)));
@@ -56,6 +56,6 @@ TEST_F(ReadingTest, TheBallsShadowIsOnTheWhiteLineAtThePerfectMomentToTap) {
     for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
         const auto seconds = watcher.WhenOnLine(ball);
         ASSERT_TRUE(seconds) << ball.BowlingActionID << ": the ball's shadow never touches the white line";
-        EXPECT_NEAR(*seconds, AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed).BallPerfectTime, 0.01f) << ball.BowlingActionID;
+        EXPECT_NEAR(*seconds, TimingOf(ball.DeliverySpeed).BallPerfectTime, 0.01f) << ball.BowlingActionID;
     }
 }

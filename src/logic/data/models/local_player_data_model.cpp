@@ -7,6 +7,8 @@
 
 namespace Logic {
 
+Ref<LocalPlayerDataModel> ThisPhone() { return SavedHere<LocalPlayerDataModel>(); }
+
 void LocalPlayerDataModel::Fields(StoredFields& fields) {
     fields("PlayerID", _playerID).InMonthsFirst("NextProfileUpdateTime", NextProfileUpdateTime)("HasSeenLeagueReveal", HasSeenLeagueReveal);
     fields("AppForegroundSeconds", AppForegroundSeconds)("PreviousPlace", PreviousPlace)("CompletedOnboardingStates", CompletedOnboardingStates);

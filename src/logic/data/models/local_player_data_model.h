@@ -80,4 +80,7 @@ private:
     bool _listensToPauses = false;
 };
 
+/// Returns the model in the local store. Call it again after each wait, because the model may have been replaced.
+Ref<LocalPlayerDataModel> ThisPhone();
+
 }

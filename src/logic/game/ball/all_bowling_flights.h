@@ -15,6 +15,8 @@ struct BowlingTimingData {
 namespace AllBowlingTimingData {
 const Engine::OrderedMap<BowlerSpeed, BowlingTimingData>& BowlingTimings();
 }
+/// Returns the table's row for this speed.
+inline const BowlingTimingData& TimingOf(BowlerSpeed speed) { return AllBowlingTimingData::BowlingTimings().At(speed); }
 /// The table of all deliveries, by the id that cards and packets contain. Created on first use.
 namespace AllBowlingFlights {
 const Engine::OrderedMap<std::int32_t, BowlingAction>& BowlingFlights();

@@ -188,7 +188,7 @@ void Wicket::End() {
 }
 
 Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallStrike> replayed, std::function<void()> whenStruck) {
-    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery->DeliverySpeed);
+    const auto& timing = Logic::TimingOf(delivery->DeliverySpeed);
     BallMover->PrepareBall();
     const auto runUp = replayed ? Bowler->DoOpponentRunUp(*delivery) : Bowler->DoRunup(*delivery);
     co_await EndOf(runUp);

@@ -9,7 +9,7 @@ static const bool loadsLooks = (Engine::Assets::AddDataLoader<CricketerLooks>(),
 const CricketerLook& CricketerLooks::Of(std::uint32_t cardID) const {
     const auto& cards = _cards.Get();
     if (cards.empty()) throw std::runtime_error("No card has an appearance");
-    const auto place = std::find_if(cards.begin(), cards.end(), [&](const auto& look) { return look->Card == static_cast<int>(cardID); });
+    const auto place = std::ranges::find_if(cards, [&](const auto& look) { return look->Card == static_cast<int>(cardID); });
     return place == cards.end() ? *cards.front() : **place;
 }
 

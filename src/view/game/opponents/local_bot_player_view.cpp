@@ -102,15 +102,17 @@ Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
 
     const auto free = freeSlots();
     _currentOverData = {};
-    if (reply->HasValueBeenSet && reply->Value.Result == Logic::RemoteDataResult::Success) try {
+    if (reply->HasValueBeenSet && reply->Value.Result == Logic::RemoteDataResult::Success) {
+        try {
             Logic::RemoteDataWebRequestHelper::HandleFromJsonResponse(
                 reply->Value.JsonData, [this](OrvaneFramework::IDeserialiser& from) { _currentOverData.Deserialise(from); });
         } catch (const std::exception& error) {
             Log::Warning(std::string("The over that came can't be read: ") + error.what());
             _currentOverData = {};
         }
+    }
     const auto& deck = PlayerData->CardDeck.CharacterDeckCardIDs;
-    const auto batter = std::find_if(free.begin(), free.end(), [&](auto slot) { return deck[slot] == _currentOverData.SelectedBatterID; });
+    const auto batter = std::ranges::find_if(free, [&](auto slot) { return deck[slot] == _currentOverData.SelectedBatterID; });
     if (!_currentOverData.CanBePlayed(ballsAnOver()) || batter == free.end())
         _currentOverData = OpponentRunOverData::Invent(deck[free.empty() ? 0 : free.front()], ballsAnOver());
     co_await EndOf(thinking);

@@ -4,7 +4,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/leagues.h"
 #include "logic/core/navigation.h"
-#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
@@ -219,7 +219,7 @@ void HumanPlayerView::takeFees() const {
 void HumanPlayerView::postMatchLog() const {
     const auto& opponent = *runner().GetTarvelOpponent()->PlayerData;
     const auto log = Logic::RemoteDataWebRequestHelper::BuildJsonRequest([&](Logic::ISerialiser& to) {
-        to.WriteString(Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID, "PlayerId");
+        to.WriteString(Logic::ThisPhone()->PlayerID, "PlayerId");
         to.WriteInt(PlayerData->PlayerTrophiesCount, "PlayerTrophies");
         to.WriteString(opponent.PlayerType == Logic::PlayerType::AI ? std::string() : opponent.PlayerID, "OpponentId");
         to.WriteInt(opponent.PlayerTrophiesCount, "OpponentTrophies");
@@ -298,9 +298,7 @@ void HumanPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMe
     if (Logic::TypeOf(packet) == Logic::PacketType::EmojiMessage) EmojiMessageReceived.Raise(Logic::Read<Logic::EmojiMessage>(packet));
 }
 
-void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) {
-    Server->Send(Logic::EmojiMessage{Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID, emoji});
-}
+void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) { Server->Send(Logic::EmojiMessage{Logic::ThisPhone()->PlayerID, emoji}); }
 
 // ---- the start of an over
 

@@ -33,8 +33,6 @@ constexpr float SuperBallWaitSeconds = 7;
 
 bool isLastBall(const Logic::GameModel& game, std::uint32_t round) { return game.InSuperBall || round == game.Mode().NumberOfRounds; }
 
-const Logic::BowlingTimingData& timingOf(Logic::BowlerSpeed speed) { return Logic::AllBowlingTimingData::BowlingTimings().At(speed); }
-
 }
 
 Ref<Tech::Transient> HumanPlayerView::StartRound(std::uint32_t) {
@@ -145,7 +143,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     On(sent->Arrived, [this, round] { SetCurrentBallState(round, GameplayBallState::Played, false); });
 
     // Waits after a fast ball, so that all balls take as long as a slow ball.
-    const float rest = timingOf(Logic::BowlerSpeed::Slow).BallBatTime - timingOf(delivery->DeliverySpeed).BallBatTime;
+    const float rest = Logic::TimingOf(Logic::BowlerSpeed::Slow).BallBatTime - Logic::TimingOf(delivery->DeliverySpeed).BallBatTime;
     const auto pace = NewTimerInSeconds(std::max(rest, 0.f));
     co_await EndOf(pace);
     Log::Info("Wait for score...");
@@ -188,7 +186,7 @@ void HumanPlayerView::checkTap(float ballTime) {
         return passHitInput(Logic::TapClock::TouchedAt(ballTime, DeltaTimeInSeconds, CurrentOpponentDelivery->DeliverySpeed));
     }
     using namespace Logic::BattingDevTools;
-    if (IsForcedScoreEnabled && ForcedDevScore >= 1 && ballTime > timingOf(CurrentOpponentDelivery->DeliverySpeed).BallPerfectTime)
+    if (IsForcedScoreEnabled && ForcedDevScore >= 1 && ballTime > Logic::TimingOf(CurrentOpponentDelivery->DeliverySpeed).BallPerfectTime)
         ForceDevScore(ForcedDevScore);
 }
 
@@ -222,7 +220,7 @@ void HumanPlayerView::ForceDevScore(int score) {
     _hasHitBallLeft = delivery.CanHitLeft;
     _hasHitBallRight = delivery.CanHitRight;
     PlayerInput->SetEnabled(false);
-    passHitInput(timingOf(delivery.DeliverySpeed).BallPerfectTime + (place == late.end() ? 0 : place->second));
+    passHitInput(Logic::TimingOf(delivery.DeliverySpeed).BallPerfectTime + (place == late.end() ? 0 : place->second));
 }
 
 // ---- the hit and its score

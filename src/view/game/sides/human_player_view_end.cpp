@@ -1,6 +1,5 @@
 // The end of the local player's over, and the end of the match, which can be caused by a lost connection.
 #include "logic/core/globals.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
@@ -103,7 +102,7 @@ void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
 void HumanPlayerView::endFirstMatch() {
     if (Clocks->HasTimeLimits()) return;
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
-    if (!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
+    if (!Logic::ThisPhone()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
 }
 
 void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {

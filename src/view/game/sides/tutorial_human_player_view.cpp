@@ -75,7 +75,7 @@ Logic::BallFuture TutorialHumanPlayerView::runRound(const Logic::CardCharacter*,
 }
 
 void TutorialHumanPlayerView::waitForLesson(float ballTime) {
-    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(CurrentOpponentDelivery->DeliverySpeed);
+    const auto& timing = Logic::TimingOf(CurrentOpponentDelivery->DeliverySpeed);
     if (HasHitBall() || ballTime <= timing.BallPerfectTime || ballTime >= timing.BallBatTime) return;
     runner().Pause();
     TutorialBallPaused.Raise();

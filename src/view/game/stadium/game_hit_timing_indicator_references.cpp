@@ -105,7 +105,7 @@ void GameHitTimingIndicatorReferences::OnFrame(float seconds) {
 void GameHitTimingIndicatorReferences::SetHitTimingBar(const Logic::BowlingAction& delivery) {
     CentreLine_R->SetActive(delivery.BatterHand == Logic::BowlerHand::Right);
     CentreLine_L->SetActive(delivery.BatterHand == Logic::BowlerHand::Left);
-    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
+    const auto& timing = Logic::TimingOf(delivery.DeliverySpeed);
     const auto placeAt = [&](float seconds) { return startZPos + seconds / timing.BallTravelTime() * 2 * ballDistanceToBat; };
 
     const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; // null in the practice nets

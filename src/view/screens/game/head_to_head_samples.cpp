@@ -58,7 +58,7 @@ const Logic::BowlingAction& fastBall() {
 
 void strike(Screen& screen, BattingShotResult result, float secondsOff) {
     const auto& ball = fastBall();
-    const float moment = Logic::AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed).BallPerfectTime;
+    const float moment = Logic::TimingOf(ball.DeliverySpeed).BallPerfectTime;
     screen.GeneralGameUI()->ShowTap(true);
     screen.GeneralGameUI()->ShowMiss(result);
     screen.GeneralGameUI()->ShowMiss(result, true);

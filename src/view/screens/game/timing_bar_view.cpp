@@ -63,7 +63,7 @@ Tech::Routine TimingBarView::moveNeedle(Logic::BowlerSpeed speed, float strikeTi
     co_await Tech::Seconds(0.1f);
     if (!_layout) co_return;
     _layout->_TimingpanelObject->SetActive(true);
-    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(speed);
+    const auto& timing = Logic::TimingOf(speed);
     const float way = _layout->_BackRecttransform->Size().Y;
     const float off = -way * (strikeTime - timing.BallPerfectTime) / (timing.BallBatTime - timing.BallWindowTime);
     auto& needle = *_layout->NeedleAnimation;

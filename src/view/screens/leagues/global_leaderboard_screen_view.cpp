@@ -1,5 +1,4 @@
 #include "view/screens/leagues/global_leaderboard_screen_view.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/meta/meta_data.h"
@@ -34,7 +33,7 @@ void GlobalPlayerPanelView::PostInstantiate() {
 
 void GlobalPlayerPanelView::Setup(const Logic::GlobalPlayerData& data) {
     Data = data;
-    IsPlayer = data.PlayerId == Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+    IsPlayer = data.PlayerId == Logic::ThisPhone()->PlayerID;
     const auto& parts = LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject);
     parts.NameText->SetValue(data.Name);
     parts.TrophiesText->SetValue(std::to_string(data.Trophies));

@@ -1,7 +1,6 @@
 #include "view/screens/leagues/league_player_panel_screen_view.h"
 #include "engine/ui/theme.h"
 #include "logic/core/globals.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -104,7 +103,7 @@ void ShowOwnProfile(Engine::Text& name, Engine::Image& face, Engine::Image& flag
 /// pop-up.
 static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     constexpr float longestWaitForFace = 3;
-    const auto& id = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+    const auto& id = Logic::ThisPhone()->PlayerID;
     const auto record = Logic::FriendsRequest::GetFullFriendData(id, player->PlayerId);
     const auto waiting = Globals::PopUps->Show(Logic::PopUpScreenType::Waiting);
     const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsUp(Logic::PopUpScreenType::Waiting); };

@@ -89,7 +89,7 @@ Tech::Routine LeagueScreenView::scrollAllLeagues() {
 
 // ---- events
 
-static bool isRevealed() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal; }
+static bool isRevealed() { return Logic::ThisPhone()->HasSeenLeagueReveal; }
 
 bool LeagueScreenView::leadElsewhere() {
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
@@ -98,7 +98,7 @@ bool LeagueScreenView::leadElsewhere() {
         return true;
     }
     if (isRevealed()) return false;
-    Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+    Logic::ThisPhone()->HasSeenLeagueReveal = true;
     Globals::LocalPlayerData->SaveAsync();
     Logic::GotoFrontEndScreen(FrontEndScreenType::LeagueReveal);
     return true;

@@ -1,5 +1,4 @@
 #include "view/screens/leagues/social_leaderboard_screen_view.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "view/core/audio_manager.h"
@@ -20,7 +19,7 @@ static void havePlayed(std::uint32_t league, std::uint32_t matches, std::uint32_
     week->LeagueID = league;
     week->CurrentMatchesPlayed = matches;
     week->CurrentWeeklyEarnings = coins;
-    Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+    Logic::ThisPhone()->HasSeenLeagueReveal = true;
     Logic::Globals::RemotePlayerData->SaveAsync();
     Logic::LeagueDataModel::Reset(); // loads the data of the league's current week, including the ladder
 }

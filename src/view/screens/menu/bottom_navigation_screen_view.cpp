@@ -1,6 +1,6 @@
 #include "view/screens/menu/bottom_navigation_screen_view.h"
 #include "engine/core/clock.h"
-#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -49,7 +49,7 @@ void BottomNavigationScreenView::SetSelectedButtonForNavigation(FrontEndScreenTy
 
 void BottomNavigationScreenView::HandleInput() {
     const auto& parts = layout<BottomNavigationScreenLayout>();
-    parts.SocialButtonIndicator->SetActive(!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal);
+    parts.SocialButtonIndicator->SetActive(!Logic::ThisPhone()->HasSeenLeagueReveal);
 
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     if (shop->ResetTime < Engine::Clock::LocalNow()) shop->Reset();

@@ -1,6 +1,5 @@
 #include "view/screens/menu/onboarding_menu_screen_view.h"
 #include "engine/core/app.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -64,7 +63,7 @@ void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
     if (state() == States::Tutorial_Match_Complete) {
         goTo(States::Menu_Loading);
         // A player who has signed in during the first lesson was in a league before his first match, so its leaderboard lacks this match.
-        if (Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Logic::LeagueDataModel::Reset();
+        if (Logic::ThisPhone()->HasPlayerID()) Logic::LeagueDataModel::Reset();
     }
     if (state() == States::Menu_Loading || state() == States::MainMenu_1_StartUnlockingGacha)
         goTo(States::MainMenu_1_OpenGachaPopup); // repeats the first lesson, because the second one needs the bag's pop-up, which has closed

@@ -37,7 +37,7 @@ static constexpr int BuildNumber = 2050;
 static constexpr const char* Placement = "FromSettingsScreen";
 
 static Ref<Logic::SettingsDataModel> choices() { return Logic::SavedHere<Logic::SettingsDataModel>(); }
-static const std::string& playerId() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
+static const std::string& playerId() { return Logic::ThisPhone()->PlayerID; }
 static void click() { AudioManager::PlayInSection(AudioKey::ui_generic_button_01); }
 static void show(const Engine::Field<Button>& button, bool isShown) { button->Object().SetActive(isShown); }
 static void showParent(const Engine::Field<Button>& button, bool isShown) { button->Object().Parent().SetActive(isShown); }

@@ -18,10 +18,9 @@ static const Engine::Layouts::For<DeleteInformationPopUpLayout> deletion("Menus/
 static const BuiltPopUp builtDeleteInformation(Logic::PopUpScreenType::DeleteInformation,
                                                Pair<Logic::DeleteInformationPopUpScreenPresenter, DeleteInformationPopUpScreenView>);
 
-static Ref<Logic::LocalPlayerDataModel> device() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
-
 static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> deletionQuestion("", [](auto&) {});
-static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> requested("requested", [](auto&) { device()->FlagAccountForDeletion(); });
+static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> requested("requested",
+                                                                                 [](auto&) { Logic::ThisPhone()->FlagAccountForDeletion(); });
 
 void DeleteInformationPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
@@ -29,19 +28,19 @@ void DeleteInformationPopUpScreenView::PostLoad() {
     On(parts.OkButton->Clicked, [this] {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
         Logic::Saved<Logic::PlayerDataModel>()->FlagAccountForDeletion();
-        device()->FlagAccountForDeletion();
+        Logic::ThisPhone()->FlagAccountForDeletion();
         showState(false);
     });
     On(parts.RestoreButton->Clicked, [this] {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
         Logic::Saved<Logic::PlayerDataModel>()->CancelAccountDeletion();
-        device()->CancelAccountDeletion();
+        Logic::ThisPhone()->CancelAccountDeletion();
         showState(true);
     });
     for (const auto* button : {&parts.CancelButton, &parts.OkCancelledButton})
         On((*button)->Clicked, [this] {
             PlayButtonSound();
-            if (device()->AsksAgainAboutDeletion) device()->CancelAccountDeletion();
+            if (Logic::ThisPhone()->AsksAgainAboutDeletion) Logic::ThisPhone()->CancelAccountDeletion();
             Dismissed.Raise();
         });
 }
@@ -54,7 +53,7 @@ void DeleteInformationPopUpScreenView::EnteredScreen() {
 
 void DeleteInformationPopUpScreenView::showState(bool wasJustCancelled) {
     const auto& parts = layout<DeleteInformationPopUpLayout>();
-    const bool isRequested = device()->AccountDeleteDate != Engine::DateTime::Min();
+    const bool isRequested = Logic::ThisPhone()->AccountDeleteDate != Engine::DateTime::Min();
     parts.AccountDeletionCancelledPanel->SetActive(wasJustCancelled);
     parts.AccountDeletionRequestedPanel->SetActive(!wasJustCancelled && isRequested);
     parts.AccountDeletionPanel->SetActive(!wasJustCancelled && !isRequested);
@@ -63,7 +62,7 @@ void DeleteInformationPopUpScreenView::showState(bool wasJustCancelled) {
 }
 
 void DeleteInformationPopUpScreenView::showWhetherConfirmed() {
-    const bool isConfirmed = !device()->HasPlayerID() || !Logic::RemoteSave().IsUnsent();
+    const bool isConfirmed = !Logic::ThisPhone()->HasPlayerID() || !Logic::RemoteSave().IsUnsent();
     if (std::exchange(_isConfirmed, isConfirmed) == isConfirmed) return;
     const auto& parts = layout<DeleteInformationPopUpLayout>();
     parts.RequestedText->SetKey(isConfirmed ? "delete_account_requested" : "delete_account_requested_offline");
@@ -71,7 +70,7 @@ void DeleteInformationPopUpScreenView::showWhetherConfirmed() {
 }
 
 void DeleteInformationPopUpScreenView::showTimeLeft() {
-    const auto left = device()->AccountDeleteDate - Logic::Saved<Logic::LimitedAttemptDataModel>()->ServiceNow();
+    const auto left = Logic::ThisPhone()->AccountDeleteDate - Logic::Saved<Logic::LimitedAttemptDataModel>()->ServiceNow();
     layout<DeleteInformationPopUpLayout>().TimeRemainingUntilDeletionText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
 }
 
@@ -79,12 +78,12 @@ void DeleteInformationPopUpScreenView::Update() {
     PopUpScreenView::Update();
     if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
     showWhetherConfirmed();
-    if (device()->AccountDeleteDate == Engine::DateTime::Min()) {
+    if (Logic::ThisPhone()->AccountDeleteDate == Engine::DateTime::Min()) {
         _isDeleting = false;
         return;
     }
     showTimeLeft();
-    if (_isDeleting || !Logic::PlayerDataBoot::IsDue(device()->AccountDeleteDate)) return;
+    if (_isDeleting || !Logic::PlayerDataBoot::IsDue(Logic::ThisPhone()->AccountDeleteDate)) return;
     _isDeleting = true;
     Logic::RemoteDataBackgroundLoader::RunBackgroundLoaderDelete();
 }

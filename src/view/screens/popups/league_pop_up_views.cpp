@@ -1,7 +1,6 @@
 #include "view/screens/popups/league_pop_up_views.h"
 #include "engine/ui/theme.h"
 #include "framework/services/ad_manager.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -60,7 +59,7 @@ static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> aFriend("friend
 
 static const PopUpSample<Logic::LeagueLadderPlaceChangePopupPresenter> climbed("", [](auto& popUp) {
     Globals::LeagueManager->SetCurrentPlace();
-    Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 47;
+    Logic::ThisPhone()->PreviousPlace = 47;
     popUp.Setup();
 });
 

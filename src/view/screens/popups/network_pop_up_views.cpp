@@ -41,7 +41,7 @@ void NetworkConnectionPopUpView::EnteredScreen() {
     PopUpScreenView::EnteredScreen();
     if (!MessageKey.empty()) layout<NetworkConnectionPopUpScreenLayout>().MessageText->SetKey(MessageKey);
     if (!Globals::LocalPlayerData) return;
-    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>();
+    const auto player = Logic::ThisPhone();
     if (player->HasPlayerID()) layout<NetworkConnectionPopUpScreenLayout>().PlayerIdText->SetValue(player->PlayerID);
 }
 
