@@ -6,7 +6,6 @@
 #include "logic/core/build_info.h"
 #include "logic/core/edition_settings.h"
 #include "logic/core/globals.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
@@ -86,7 +85,7 @@ Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
         co_await EndOf(Globals::RemotePlayerData->LoadAsync());
         if (RemoteSave().IsBehind()) co_return;
     }
-    const auto player = SavedHere<LocalPlayerDataModel>();
+    const auto player = ThisPhone();
     const auto scheme = EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Running : Which::Other);
     Engine::App::OpenUrl(player->HasPlayerID() ? scheme + "migration?" + player->PlayerID : scheme);
 }

@@ -154,6 +154,7 @@ private:
     Routine read(bool inBackground) {
         _lastRead = Engine::Clock::Uptime();
         _isSeen = !inBackground && isInMenus();
+        // Retries the load every 5 s. Once the player must be told something, only waits until he is in the menus.
         for (bool hasToBeAsked = false; !_isSeen;) {
             if (!hasToBeAsked) {
                 const auto load = RemoteSave().LoadUnseenAsync();
@@ -197,7 +198,7 @@ void RemoteDataBackgroundLoader::OnceRead(std::function<void()> tell) {
     else tell();
 }
 
-bool RemoteDataBackgroundLoader::IsOwedByMatch() {
+bool RemoteDataBackgroundLoader::IsReloadingInBackground() {
     const auto reader = returns.lock();
     return reader && reader->IsReadingUnseen();
 }

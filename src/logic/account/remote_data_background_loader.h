@@ -17,7 +17,7 @@ void Start();
 /// during a reload could force the player to choose between two saves. A reload in the background delays `tell` by at most 5 s.
 void OnceRead(std::function<void()> tell);
 /// True while a reload is running in the background. If this is true when the menu opens after a match, the menu must load the save first.
-bool IsOwedByMatch();
+bool IsReloadingInBackground();
 Tech::Routine DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete);
 /// Called when the account deletion can no longer be cancelled on this device. Asks the service whether the player has cancelled it on another
 /// device. If not, deletes the account's data on this device.

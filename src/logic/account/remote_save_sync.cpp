@@ -9,7 +9,6 @@
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -85,16 +84,8 @@ std::string accountOfAnother(const std::string& providerID, const std::string& p
 
 using Choice = SaveChoice;
 
-struct Decision {
-    Choice Chosen = Choice::None;
-    /// True: the tutorial counts as complete, because the player has completed it in one of the two saves.
-    bool CompletesOnBoarding = true;
-    /// True: a player in the tutorial has declined the other save. It may belong to another person, such as his parent, and keeps all its sign-ins.
-    bool IsOtherDeclined = false;
-};
-
 /// True if `other` is an earlier state of the save on this device, so it can be overwritten without loss.
-bool isOwnEarlier(const OtherSave& other) { return other.PlayerID == SavedHere<LocalPlayerDataModel>()->PlayerID && RemoteSave().MayGoOver(other); }
+bool isOwnEarlier(const OtherSave& other) { return other.PlayerID == ThisPhone()->PlayerID && RemoteSave().MayGoOver(other); }
 
 /// Called before a search asks the player. After the first match, waits until he is in the menu: otherwise, the match's rewards would be added to the
 /// save that he chooses.
@@ -114,8 +105,7 @@ Routine askForUpdate() {
     co_await PlayerDataBoot::WaitForUpdate();
 }
 
-Routine decide(Ref<OtherSave> other, bool isSearch, Ref<Decision> decision) {
-    const Ref<Choice> choice(decision, &decision->Chosen);
+Routine decide(Ref<OtherSave> other, bool isSearch, Ref<Choice> choice) {
     const bool isOtherComplete = other->Get<OnBoardingDataModel>()->IsOnBoardingComplete();
     if (isSearch && !isOtherComplete && Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) {
         // The service may have created an empty account for this phone, although its reply was lost.
@@ -124,9 +114,8 @@ Routine decide(Ref<OtherSave> other, bool isSearch, Ref<Decision> decision) {
     }
     if (isSearch) co_await waitForEndOfMatch();
     if (Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) {
-        if (isOwnEarlier(*other) ||
-            RemoteSaveSyncHelper::AreAccountsEquivalent(SavedHere<LocalPlayerDataModel>()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID,
-                                                        other->Get<WalletDataModel>().get())) {
+        if (isOwnEarlier(*other) || RemoteSaveSyncHelper::AreAccountsEquivalent(ThisPhone()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID,
+                                                                                other->Get<WalletDataModel>().get())) {
             Info("RemoteSaveSync.Sync =>  Accounts equivalent - don't update");
             *choice = Choice::Device;
             co_return;
@@ -135,22 +124,20 @@ Routine decide(Ref<OtherSave> other, bool isSearch, Ref<Decision> decision) {
         co_await AskWhichSave(other, DateTime::Min(), choice);
     } else if (!isOtherComplete) {
         Info("RemoteSaveSync.Sync => Both saves in onboarding - automatically use server data");
-        decision->CompletesOnBoarding = false;
         *choice = Choice::Server;
     } else {
         Info("RemoteSaveSync.Sync => Remote save not in onboarding - selection offered");
         co_await AskWhetherToContinue(other, choice);
-        decision->IsOtherDeclined = *choice == Choice::Device;
     }
 }
 
 /// Adds the ids of both saves to the save that is kept, and asks the web service to remove the old ids from the player of the other save. Saves in
 /// the same frame in which it sends this request: if the app ended before saving, a sign-in could lead to no save at all.
-Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID, bool isSamePlayer) {
+Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID) {
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient();
-    if (SavedHere<LocalPlayerDataModel>()->HasPlayerID() && !formerPlayerID.empty() && formerPlayerID != LocalPlayerDataModel::NoPlayerID &&
-        !isSamePlayer) {
+    const bool hadID = !formerPlayerID.empty() && formerPlayerID != LocalPlayerDataModel::NoPlayerID;
+    if (hadID && ThisPhone()->HasPlayerID() && formerPlayerID != ThisPhone()->PlayerID) {
         Info("RemoteSaveSync.Sync => Unlink the former player id");
         unlink = unlinkAccounts(formerPlayerID, oldPlayerIDs);
     }
@@ -165,20 +152,21 @@ Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlaye
 /// Replaces the save of this device with `other`; a failure changes nothing. If another sign-in leads to the old save, this may be a borrowed phone:
 /// the old save keeps all its sign-ins, so that its owner can find it again. The old save of a guest couldn't be found again, so its ids are added to
 /// `other`. If the disk is full, the player can free up space and retry.
-Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string providerID, std::string providerKey, bool isSearch, Ref<SignInEnd> end) {
+Routine takeOver(Ref<OtherSave> other, std::string providerID, std::string providerKey, bool isSearch, Ref<SignInEnd> end) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto isSafe = std::make_shared<bool>(false);
     co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
     if (*isSafe) {
         const auto oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-        const std::string formerPlayerID = SavedHere<LocalPlayerDataModel>()->PlayerID;
+        const std::string formerPlayerID = ThisPhone()->PlayerID;
         const bool isSamePlayer = formerPlayerID == other->PlayerID;
         const bool keepsSignIns =
             !isSamePlayer && (!accountOfAnother(providerID, providerKey).empty() || RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, providerKey));
+        const bool knowsGame = Saved<OnBoardingDataModel>()->IsOnBoardingComplete() || other->Get<OnBoardingDataModel>()->IsOnBoardingComplete();
         if (other->Take()) {
             *end = SignInEnd::Linked;
-            if (completesOnBoarding) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
+            if (knowsGame) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
             Globals::RemotePlayerData->Update();
             if (keepsSignIns) {
                 Saved<PlayerDataModel>()->SetDefaultAvatar(); // the image file on this device still shows the owner of the old save
@@ -189,13 +177,13 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string pro
                 co_await EndOf(unlink);
                 co_await EndOf(Globals::RemotePlayerData->SaveAsync());
             } else {
-                co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, isSamePlayer));
+                co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID));
             }
         } else {
             const auto triesAgain = std::make_shared<bool>();
             co_await AskYesNo("not_loaded", "not_loaded_description", "Retry", "Later", triesAgain);
             // Begins with `SecureOwnGame` again: the failed `Take` has started a save, whose reply must arrive before `other` is taken.
-            if (*triesAgain) co_await takeOver(other, completesOnBoarding, providerID, providerKey, isSearch, end);
+            if (*triesAgain) co_await takeOver(other, providerID, providerKey, isSearch, end);
             else if (!isSearch) *end = SignInEnd::Refused; // a search stays `Failed`, so that it is repeated
         }
     }
@@ -213,7 +201,7 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
 
     // the questions to the player have closed the waiting pop-up
     if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
-    const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;
+    const std::string own = ThisPhone()->PlayerID;
     if (!another.empty()) {
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});
         co_await EndOf(unlink);
@@ -225,10 +213,9 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
     ids.AddID(providerKey, providerID, true);
     if (other) {
-        const bool isSamePlayer = own == other->PlayerID;
         auto theirs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-        if (!isSamePlayer && RemoteSaveSyncHelper::HasOtherSignIn(theirs, providerKey)) theirs = {{providerKey, providerID}};
-        co_await EndOf(merge(theirs, ids.GetAllIDs(), other->PlayerID, isSamePlayer));
+        if (own != other->PlayerID && RemoteSaveSyncHelper::HasOtherSignIn(theirs, providerKey)) theirs = {{providerKey, providerID}};
+        co_await EndOf(merge(theirs, ids.GetAllIDs(), other->PlayerID));
     } else {
         co_await EndOf(Globals::RemotePlayerData->SaveAsync());
     }
@@ -251,7 +238,7 @@ Routine lookInOtherEdition(std::string providerID, std::string providerKey, bool
 void checkForAccountDeletionPostLoad() {
     const auto date = Saved<PlayerDataModel>()->AccountDeleteDate;
     if (date == DateTime::Min()) return;
-    SavedHere<LocalPlayerDataModel>()->AccountDeleteDate = date;
+    ThisPhone()->AccountDeleteDate = date;
     Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
 }
 
@@ -262,7 +249,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const AccountChange::Turn turn;
     *end = SignInEnd::Failed;
 
-    if (Globals::RemotePlayerData->SaveDataInitiallyLoaded && SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
+    if (Globals::RemotePlayerData->SaveDataInitiallyLoaded && ThisPhone()->HasPlayerID()) {
         // Save and load first. If the player has continued on another device, the next load would replace the save of this device, and the new link
         // to the account would be lost.
         Globals::RemotePlayerData->SaveAsync();
@@ -279,11 +266,11 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     // Stop if the reply isn't clear. If the account was linked now, its older save could no longer be reached.
     if (!isFound && !reply.IsRefusal) co_return;
     Ref<OtherSave> other;
-    const auto decision = std::make_shared<Decision>();
+    const auto choice = std::make_shared<Choice>(Choice::None);
     if (!isFound) {
         const auto isOver = std::make_shared<bool>(false);
         co_await lookInOtherEdition(providerID, providerKey, isFromInitialLoad, end, isOver);
-        if (!*isOver) decision->Chosen = Choice::Device;
+        if (!*isOver) *choice = Choice::Device;
     } else {
         Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         other = OtherSave::Read(reply.JsonData);
@@ -294,16 +281,18 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
             else if (isFromInitialLoad && Globals::IsInitialised) *end = SignInEnd::Refused;
             co_return;
         }
-        co_await decide(other, isFromInitialLoad, decision);
+        co_await decide(other, isFromInitialLoad, choice);
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
-             Engine::ToText(decision->Chosen == Choice::Server));
+             Engine::ToText(*choice == Choice::Server));
     }
-    if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, isFromInitialLoad, end);
-    else if (decision->Chosen == Choice::Device && (isFromInitialLoad || decision->IsOtherDeclined)) *end = SignInEnd::Refused; // changes nothing
-    else if (decision->Chosen == Choice::Device) co_await keepOwn(other, providerID, providerKey, end);
+    // True: a player in the tutorial has declined the other save. It may belong to another person, such as his parent, and keeps all its sign-ins.
+    const bool isOtherDeclined = other && *choice == Choice::Device && !Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+    if (*choice == Choice::Server) co_await takeOver(other, providerID, providerKey, isFromInitialLoad, end);
+    else if (isOtherDeclined || (isFromInitialLoad && *choice == Choice::Device)) *end = SignInEnd::Refused; // changes nothing
+    else if (*choice == Choice::Device) co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if ((isFromInitialLoad && !Globals::IsInitialised) || *end != SignInEnd::Linked) co_return;
-    Globals::AppServicesHandler->SetUserId(SavedHere<LocalPlayerDataModel>()->PlayerID);
+    Globals::AppServicesHandler->SetUserId(ThisPhone()->PlayerID);
     checkForAccountDeletionPostLoad();
 }
 
@@ -311,13 +300,13 @@ Routine RemoteSaveSync::AskWhetherAccountIsLost(std::string providerID, std::str
     // The link to the account is sent with a save. Until the service has confirmed this save, it may not know of the link.
     const auto isSettled = [] { return !AccountChange::IsUnderWay() && !RemoteSave().IsUnsent(); };
     if (!isSettled()) co_return;
-    const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;
+    const std::string own = ThisPhone()->PlayerID;
     const std::vector<Ref<IDataModel>> models{Saved<PlayerDataModel>()};
     const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(
         RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, models), FindPlayerAPIName);
     co_await EndOf(found);
     if (!isSettled() || found->Value.Result != RemoteDataResult::Success) co_return;
     const auto holder = Engine::Json::Parse(found->Value.JsonData).At(models.front()->DataModelName()).At("PlayerId").Text;
-    *isLost = holder != own && own == SavedHere<LocalPlayerDataModel>()->PlayerID;
+    *isLost = holder != own && own == ThisPhone()->PlayerID;
 }
 }

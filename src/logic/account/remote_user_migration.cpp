@@ -39,8 +39,6 @@ using Tech::Log::Info;
 
 namespace {
 
-Ref<LocalPlayerDataModel> movingPlayer() { return SavedHere<LocalPlayerDataModel>(); }
-
 /// Timeout for the social network, while the player is waiting.
 constexpr float LongestWaitForNetworkInSeconds = 30;
 
@@ -49,9 +47,12 @@ MainMenuScreenModel& mainMenu() { return *Globals::ScreenModels->GetDataModel<Ma
 /// Options of a migration. Most of them depend on how the save was found.
 struct MigrationKind {
     std::string Name, RefusedLog = "Migration data refused", AcceptedLog = "Migration data selected";
-    bool KeepsDeviceIDs = true, MovesLeague = true, CombinesIDsBeforeSave = false;
+    bool KeepsDeviceIDs = true, MovesLeague = true;
+    /// The moment was agreed for each way of finding the save, although the ids are nearly always the same before and after the save.
+    bool CombinesIDsBeforeSave = false;
     PlayerID SignIn = {}; // the sign-in with which the save was found; empty: the save was found without a sign-in
     bool HasMovedBefore = false;
+    bool IsBySignIn() const { return !SignIn.first.empty(); }
     std::string Log(const std::string& what) const { return "RemoteUserMigration." + Name + " => " + what; }
 };
 
@@ -61,6 +62,11 @@ enum class End { Refused, Moved, Failed };
 RemoteDataFuture findPlayer(const std::string& idName, const std::string& id) {
     const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(idName, id, Globals::RemotePlayerData->GetAllDataModels());
     return RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
+}
+
+/// Returns the save in the reply. Null if the request has failed or the save can't be read.
+Ref<OtherSave> saveIn(const RemoteDataFuture& reply) {
+    return reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
 }
 
 /// Shows that the migration has failed. After a sign-in, the player can retry immediately. Other migrations are offered only at the beginning of the
@@ -84,19 +90,20 @@ struct Answer : Engine::Listener {
 };
 
 /// Asks the player whether to move `other` to this device. Asks again if a change of section closes the pop-up. If the pop-up can't be loaded,
-/// `answer` stays `None`.
-Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<int> answer) {
-    while (*answer == Answer::None) {
+/// `isAgreed` stays false.
+Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<bool> isAgreed) {
+    while (true) {
         const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
         co_await EndOf(got);
         const auto popUp = got->Value;
         if (!popUp) co_return;
-        const Answer given(*popUp);
+        const Answer answer(*popUp);
         popUp->SetPopUp(*other->Get<PlayerDataModel>(), *other->Get<WalletDataModel>(), other->LastPlayed(), isBySignIn);
         Globals::PopUps->ShowInFront(popUp);
-        while (given.Given == Answer::None && popUp->IsActive() && !popUp->IsDeleted()) co_await Tech::NextFrame();
-        *answer = given.Given;
-        if (*answer == Answer::None) co_await Tech::NextFrame();
+        while (answer.Given == Answer::None && popUp->IsActive() && !popUp->IsDeleted()) co_await Tech::NextFrame();
+        *isAgreed = answer.Given == Answer::Yes;
+        if (answer.Given != Answer::None) co_return;
+        co_await Tech::NextFrame();
     }
 }
 
@@ -121,12 +128,12 @@ RemoteDataFuture sendCopy(const OtherSave& other) {
 /// collected the migration reward.
 Routine markAsMoved(MigrationKind kind) {
     const auto request =
-        RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(movingPlayer()->PlayerID, "PlayerId"); });
+        RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(ThisPhone()->PlayerID, "PlayerId"); });
     const auto set = RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
     co_await EndOf(set);
     const bool isDone = set->Value.Result == RemoteDataResult::Success;
     Info(kind.Log(isDone ? "migration/set success" : "migration/set failed"));
-    if (isDone && std::exchange(movingPlayer()->HasToTellOfMove, false)) Globals::LocalPlayerData->SaveAsync();
+    if (isDone && std::exchange(ThisPhone()->HasToTellOfMove, false)) Globals::LocalPlayerData->SaveAsync();
 }
 
 Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
@@ -140,7 +147,7 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
         // Load the save again, because the player may have continued in the other edition before he answered here.
         const auto newest = RemoteSave().LoadMigrationDataAsync(other->PlayerID);
         co_await newest;
-        other = newest->Value.Result == RemoteDataResult::Success ? OtherSave::Read(newest->Value.JsonData) : nullptr;
+        other = saveIn(newest);
         if (!other) co_return;
         leaveOpenOrders(*other);
         // The social network gives each edition another id for the same person.
@@ -153,16 +160,16 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
 
     auto oldPlayerIDs = kind.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
     // This may be a borrowed phone. The owner's sign-ins must still lead to the owner's save.
-    const bool isOfAnother = !kind.SignIn.first.empty() && movingPlayer()->PlayerID != other->PlayerID &&
-                             RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, kind.SignIn.first);
+    const bool isOfAnother =
+        kind.IsBySignIn() && ThisPhone()->PlayerID != other->PlayerID && RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, kind.SignIn.first);
     if (isOfAnother) oldPlayerIDs.clear();
     auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-    if (!kind.SignIn.first.empty()) {
-        std::erase_if(oldPlayerIDs, [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; });
+    if (kind.IsBySignIn()) {
+        const auto isSameKind = [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; };
+        std::erase_if(oldPlayerIDs, isSameKind);
         oldPlayerIDs.push_back(kind.SignIn);
+        if (kind.HasMovedBefore) std::erase_if(newPlayerIDs, isSameKind);
     }
-    if (kind.CombinesIDsBeforeSave && kind.HasMovedBefore)
-        std::erase_if(newPlayerIDs, [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; });
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     const auto combine = [combined] { Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
     if (!other->Take(true)) co_return;
@@ -179,7 +186,7 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     Globals::RemotePlayerData->Update();
     if (!kind.CombinesIDsBeforeSave) combine();
     co_await EndOf(tell);
-    mainMenu().HasMigrationRewardToCollect = movingPlayer()->HasMigrationReward;
+    mainMenu().HasMigrationRewardToCollect = ThisPhone()->HasMigrationReward;
 }
 
 /// The player's save at the service of this edition.
@@ -193,9 +200,8 @@ struct SaveHere {
 Routine readHere(std::string playerID, Ref<SaveHere> here) {
     const auto reply = RemoteSave().LoadMigrationDataAsync(playerID, false);
     co_await reply;
-    const bool isFound = reply->Value.Result == RemoteDataResult::Success;
-    here->Save = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
-    here->IsAnswered = isFound ? here->Save != nullptr : reply->Value.IsRefusal;
+    here->Save = saveIn(reply);
+    here->IsAnswered = here->Save || reply->Value.IsRefusal;
 }
 
 /// Finds the save with which the player has continued in this edition after an earlier migration. Copies left by failed migrations and saves of
@@ -214,7 +220,7 @@ Routine offer(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     co_await EndOf(findHere(other, here));
     if (!here->IsAnswered) {
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
-        co_await tellOfFailure(!kind.SignIn.first.empty());
+        co_await tellOfFailure(kind.IsBySignIn());
         co_return;
     }
     *end = End::Refused;
@@ -225,15 +231,15 @@ Routine offer(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
         co_return;
     }
-    const auto answer = std::make_shared<int>(Answer::None);
-    co_await ask(other, !kind.SignIn.first.empty(), answer);
-    if (*answer != Answer::Yes) {
+    const auto isAgreed = std::make_shared<bool>(false);
+    co_await ask(other, kind.IsBySignIn(), isAgreed);
+    if (!*isAgreed) {
         Info(kind.Log(kind.RefusedLog));
         co_return;
     }
     co_await EndOf(adopt(other, kind, end)); // continues even after an exception, because `end` holds the result
     Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
-    if (*end == End::Failed) co_await tellOfFailure(!kind.SignIn.first.empty());
+    if (*end == End::Failed) co_await tellOfFailure(kind.IsBySignIn());
 }
 
 /// Returns the id that the social network gives the player in the standard edition, or `id` if its reply has none.
@@ -251,16 +257,16 @@ std::string lastFormerID(const std::string& raw, std::string id) {
 }
 
 void RemoteUserMigration::GoOn() {
-    mainMenu().HasMigrationRewardToCollect = movingPlayer()->HasMigrationReward && !Saved<PlayerDataModel>()->Migrated;
-    if (movingPlayer()->HasToTellOfMove || mainMenu().HasMigrationRewardToCollect) Tech::New<Tech::Coroutine>(markAsMoved({"GoOn"}));
+    mainMenu().HasMigrationRewardToCollect = ThisPhone()->HasMigrationReward && !Saved<PlayerDataModel>()->Migrated;
+    if (ThisPhone()->HasToTellOfMove || mainMenu().HasMigrationRewardToCollect) Tech::New<Tech::Coroutine>(markAsMoved({"GoOn"}));
 }
 
-bool RemoteUserMigration::CanHaveMoved() { return !BuildInfo::IsKesuBuild() && ProcessDeepLinkManager::IsMoveOn() && movingPlayer()->HasPlayerID(); }
+bool RemoteUserMigration::CanHaveMoved() { return !BuildInfo::IsKesuBuild() && ProcessDeepLinkManager::IsMoveOn() && ThisPhone()->HasPlayerID(); }
 
 Routine RemoteUserMigration::AskWhetherMoved(Ref<MoveState> state) {
     const auto here = std::make_shared<SaveHere>();
     *state = MoveState::Unknown;
-    co_await readHere(movingPlayer()->PlayerID, here);
+    co_await readHere(ThisPhone()->PlayerID, here);
     if (!here->IsAnswered) co_return;
     const bool hasMoved = here->Save && here->Save->Get<PlayerDataModel>()->Migrated;
     *state = hasMoved ? MoveState::Moved : MoveState::NotMoved;
@@ -274,7 +280,7 @@ Routine RemoteUserMigration::SendToOtherEdition() {
 void RemoteUserMigration::GiveReward() {
     const auto opened = InstantBox::Draw(RewardBag, StadiumsDataModel::PlayerLevel());
     InstantBox::Give(opened, "Bag_Free", [] { Saved<PlayerDataModel>()->MigrationRewardReceived(); });
-    movingPlayer()->HasMigrationReward = false;
+    ThisPhone()->HasMigrationReward = false;
     Globals::LocalPlayerData->SaveAsync();
     mainMenu().HasMigrationRewardToCollect = false;
     InstantBox::Show(opened);
@@ -298,7 +304,7 @@ Routine RemoteUserMigration::CheckUserMigration() {
     Info(kind.Log("Check for a save by the advertising id"));
     const auto reply = findPlayer("gaid", id);
     co_await reply;
-    const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
+    const auto other = saveIn(reply);
     if (!other) {
         Info(kind.Log("migration/get failed - continue to tutorial"));
         co_return;
@@ -324,7 +330,7 @@ Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrat
     Error("Start load");
     const auto reply = RemoteSave().LoadMigrationDataAsync(playerIDToMigrate);
     co_await reply;
-    const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
+    const auto other = saveIn(reply);
     const bool hasEnded = other && PlayerDataBoot::IsDue(other->Get<PlayerDataModel>()->AccountDeleteDate);
     if (!other || hasEnded) {
         Error("DeepLinkMigrationCheck => Initial load failed with error: " + reply->Value.ErrorMessage);
@@ -370,20 +376,19 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
     const auto reply = findPlayer(providerKey, providerID);
     co_await reply;
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-    const bool isFound = reply->Value.Result == RemoteDataResult::Success;
-    const auto other = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
+    const auto other = saveIn(reply);
     if (!other) {
         // A guest's damaged save counts as none, and so does a missing reply if he has already pressed "Retry". Otherwise, his new game would never
         // get a player id.
-        const bool isGuest = kind.SignIn.first.empty();
-        if (isFound) *isAnswered = isGuest && !NewerSave::IsInTheWay;
+        const bool isGuest = !kind.IsBySignIn();
+        if (reply->Value.Result == RemoteDataResult::Success) *isAnswered = isGuest && !NewerSave::IsInTheWay;
         else *isAnswered = reply->Value.IsRefusal || (isGuest && InternetConnectivityAction::AttemptNumber > 0);
         Info(kind.Log("Migration data not found"));
         migrationOccurs->SetValue(false);
         co_return;
     }
     Info(kind.Log("Migration data found"));
-    if (other->PlayerID == movingPlayer()->PlayerID) { // he has moved by the link between the editions, and now signs in for the first time
+    if (other->PlayerID == ThisPhone()->PlayerID) { // he has moved by the link between the editions, and now signs in for the first time
         migrationOccurs->SetValue(false);
         co_return;
     }

@@ -35,19 +35,16 @@ static void note(const PendingPurchaseData& purchase, const char* stage) { note(
 
 namespace {
 
-/// Kinds of products, in the order of the words in `kindOf`.
 enum class Kind { HardCurrency, SpecialOffer, RewardOffer, LimitedAttempt, Unknown };
 
 /// Accepts product ids of both editions, because paid purchases that aren't completed yet move to the partner edition with the player.
 Kind kindOf(const std::string& productID) {
     using EditionSettings::Which;
-    for (const auto edition : {Which::Running, Which::Other}) {
-        int kind = 0;
-        for (const char* word : {".hard", ".bundle", ".reward", ".limitedattempt"}) {
-            if (productID.starts_with(EditionSettings::StoreID(edition) + word)) return static_cast<Kind>(kind);
-            ++kind;
-        }
-    }
+    static constexpr std::pair<const char*, Kind> kinds[]{
+        {".hard", Kind::HardCurrency}, {".bundle", Kind::SpecialOffer}, {".reward", Kind::RewardOffer}, {".limitedattempt", Kind::LimitedAttempt}};
+    for (const auto edition : {Which::Running, Which::Other})
+        for (const auto& [word, kind] : kinds)
+            if (productID.starts_with(EditionSettings::StoreID(edition) + word)) return kind;
     return Kind::Unknown;
 }
 
@@ -109,10 +106,9 @@ Ref<PendingPurchaseData> rebuild(const std::string& productID) {
 
 /// Returns the bundle with the contents that the player bought, because the tables may have changed since then. If the record doesn't contain them,
 /// returns the table row with the id `RewardID`.
-template <class Offer, class Rows>
-Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& rows, std::uint32_t idOffset, BundleTypes type) {
+template <class Rows> Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& rows, BundleTypes type) {
     if (!purchase.DoesHaveRewardData()) return rowOf(rows, purchase.RewardID);
-    const auto offer = std::make_shared<Offer>(purchase.RewardID - idOffset);
+    const auto offer = std::make_shared<BundleData>(purchase.RewardID);
     offer->Type = type;
     offer->HardCurrency = purchase.HardCurrencyAmount;
     offer->SoftCurrency = purchase.SoftCurrencyAmount;
@@ -145,10 +141,8 @@ Reward rewardOf(const PendingPurchaseData& purchase) {
             Globals::ConsumablesManager->AddConsumable(ConsumableType::HardCurrency, amount, true);
             AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::HardCurrency, CurrencyEarnType::Store_HardCurrency, amount, "");
         };
-    case Kind::SpecialOffer:
-        return giveBundle(purchase,
-                          boughtBundle<SpecialOfferData>(purchase, tables.AllSpecialOffers, SpecialOfferData::IDOffset, BundleTypes::SpecialOffer));
-    case Kind::RewardOffer: return giveBundle(purchase, boughtBundle<RewardOfferData>(purchase, tables.AllRewardOrders, 0, BundleTypes::RewardOffer));
+    case Kind::SpecialOffer: return giveBundle(purchase, boughtBundle(purchase, tables.AllSpecialOffers, BundleTypes::SpecialOffer));
+    case Kind::RewardOffer: return giveBundle(purchase, boughtBundle(purchase, tables.AllRewardOrders, BundleTypes::RewardOffer));
     case Kind::LimitedAttempt: {
         const auto event = currentOrLastEvent();
         if (!event) return {};
@@ -192,7 +186,7 @@ WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchase
 
 /// Adds the purchase to `GivenPurchases` if it is missing there, for example because the disk was full.
 static void noteGivenIfMissing(const ProductData& product) {
-    const auto device = SavedHere<LocalPlayerDataModel>();
+    const auto device = ThisPhone();
     const auto purchase = device->GivenPurchases.Has(product.TransactionID) ? nullptr : rebuild(product.ID);
     if (!purchase) return;
     purchase->UpdateState(State::Authorised);
@@ -255,6 +249,7 @@ void WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases() {
     const auto section = CurrentSectionType();
     if (section == SectionType::None || section == SectionType::Game) return checkAgainIn(10);
     Tech::Log::Info("WendrockPurchaseHandler.checkAndRemoveTimedOutPendingPurchases");
+    // It is agreed that an iPhone checks only once in each run of the app.
     if (Engine::Device().Platform != Engine::Platform::IPhone) checkAgainIn(DelayBetweenPendingPurchaseDataQueryInSeconds);
     if (Saved<ShopDataModel>()->FailTimedOutPurchases()) Globals::RemotePlayerData->SaveAsync();
 }
@@ -265,7 +260,7 @@ void WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases() {
 /// device.
 static void restoreLostPurchases() {
     const auto model = Saved<ShopDataModel>();
-    const auto device = SavedHere<LocalPlayerDataModel>();
+    const auto device = ThisPhone();
     bool isAnyLost = false;
     for (const auto& [transaction, given] : device->GivenPurchases) {
         const bool isKept = model->WasGranted(transaction) || model->PendingPurchases.Has(given->ProductID);
@@ -345,8 +340,7 @@ void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wa
     complete(*purchase);
 }
 
-void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
-    const auto purchase = record;
+void WendrockPurchaseHandler::complete(const PendingPurchaseData& purchase) {
     const bool isApproved = purchase.State == State::Authorised;
     if (isApproved) note(purchase, "PopUp_Dismissed");
     // Until the player has the prize of the last event, the next event can't begin for him, and the last event would get the tickets.
@@ -365,7 +359,7 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
         return; // the purchase isn't confirmed, so the store delivers it again
     }
     if (isApproved) {
-        SavedHere<LocalPlayerDataModel>()->NoteGiven(purchase);
+        ThisPhone()->NoteGiven(purchase);
         model->NoteGranted(purchase.TransactionID);
         model->CheckIfPurchaseDisablesAds();
         Guard(reward);

@@ -1,18 +1,16 @@
 #include "logic/startup/logic_boot.h"
+#include "engine/core/app.h"
+#include "engine/core/services.h"
+#include "engine/core/services/notifications.h"
 #include "framework/services/native_share.h"
+#include "logic/account/process_deep_link_manager.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/account/remote_user_migration.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/app_services_handler.h"
-#include "logic/screens/back_button_handler.h"
 #include "logic/core/build_info.h"
 #include "logic/core/edition_settings.h"
-#include "logic/networking/front_end_dev_options_logic.h"
 #include "logic/core/globals.h"
-#include "logic/startup/player_data_boot.h"
-#include "logic/account/process_deep_link_manager.h"
-#include "logic/shop/purchase_handler.h"
-#include "logic/notifications/reminders.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -24,14 +22,16 @@
 #include "logic/leagues/leagues_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/base_server.h"
+#include "logic/networking/front_end_dev_options_logic.h"
+#include "logic/notifications/reminders.h"
+#include "logic/screens/back_button_handler.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/screen_models.h"
 #include "logic/screens/popups/app_version_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/sections/wendrock_section_controller.h"
-#include "engine/core/app.h"
-#include "engine/core/services.h"
-#include "engine/core/services/notifications.h"
+#include "logic/shop/purchase_handler.h"
+#include "logic/startup/player_data_boot.h"
 #include "tech/general/maths.h"
 
 namespace Logic {
@@ -139,7 +139,7 @@ static Routine retryRemoteConfig() {
     // Without the constant `migration_active`, the search for an earlier save has left out the standard edition. So the search must be repeated
     // before the player gets an id.
     const bool isSearchDue = BuildInfo::IsKesuBuild() && MetaData::Instance->ParsedConstantData->MigrationActive;
-    if (isSearchDue && std::exchange(SavedHere<LocalPlayerDataModel>()->HasSearchedForSave, false)) Globals::LocalPlayerData->SaveAsync();
+    if (isSearchDue && std::exchange(ThisPhone()->HasSearchedForSave, false)) Globals::LocalPlayerData->SaveAsync();
     co_await validateApplicationVersion_Forced();
 }
 
@@ -159,11 +159,14 @@ Routine CheckForMigrationOption() {
     } absence;
     while (Globals::PopUps->CurrentPopUp) co_await Tech::NextFrame();
     // The player may have moved meanwhile, by the button of this pop-up. If he played on here, he would lose what he earns.
-    const auto state = std::make_shared<RemoteUserMigration::MoveState>();
-    const auto hasMoved = [&state] { return *state == RemoteUserMigration::MoveState::Moved; };
-    while (!hasMoved() && std::exchange(absence.HasBegun, false) && RemoteUserMigration::CanHaveMoved())
+    while (absence.HasBegun && RemoteUserMigration::CanHaveMoved()) {
+        absence.HasBegun = false; // becomes true again if the player leaves the app during the request
+        const auto state = std::make_shared<RemoteUserMigration::MoveState>();
         co_await EndOf(RemoteUserMigration::AskWhetherMoved(state));
-    if (hasMoved()) co_await RemoteUserMigration::SendToOtherEdition();
+        if (*state != RemoteUserMigration::MoveState::Moved) continue;
+        co_await RemoteUserMigration::SendToOtherEdition();
+        co_return;
+    }
 }
 
 static void registerDevice(const Globals::Settings& settings) {
@@ -182,7 +185,7 @@ static void makeManagers(const Globals::Settings& settings) {
     begin(0.9f, "ConsumablesManager");
     Globals::ConsumablesManager = std::make_shared<ConsumableManager>();
     Globals::LeagueManager = Tech::New<LeaguesManager>();
-    if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) Globals::LeagueManager->Initialise();
+    if (ThisPhone()->HasPlayerID()) Globals::LeagueManager->Initialise();
     begin(0.95f, "PurchaseManager");
     Globals::PurchaseManager = settings.PurchaseManager;
     Globals::PurchaseHandler = Tech::New<WendrockPurchaseHandler>();

@@ -41,16 +41,16 @@ using Engine::Routine;
 
 static Ref<Tech::Coroutine> loading(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, "Load Player Data"); }
 static void bar(float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); }
-static Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
 
 bool PlayerDataBoot::IsDue(DateTime deletionDate) {
-    return deletionDate != DateTime() && deletionDate < Saved<LimitedAttemptDataModel>()->ServiceNow();
+    return deletionDate != DateTime::Min() && deletionDate < Saved<LimitedAttemptDataModel>()->ServiceNow();
 }
 using PlayerDataBoot::IsDue;
 
 bool PlayerDataBoot::IsDeletionOpen() {
-    const DateTime never;
-    return Saved<PlayerDataModel>()->AccountDeleteDate != never || localPlayer()->AccountDeleteDate != never || localPlayer()->AsksAgainAboutDeletion;
+    const auto phone = ThisPhone();
+    const bool isRequested = Saved<PlayerDataModel>()->AccountDeleteDate != DateTime::Min() || phone->AccountDeleteDate != DateTime::Min();
+    return isRequested || phone->AsksAgainAboutDeletion;
 }
 
 std::string Globals::CreateGuestPlayerName() {
@@ -99,12 +99,12 @@ static Routine checkForSaveByID() {
     const auto end = std::make_shared<RemoteSaveSync::SignInEnd>();
     co_await RemoteSaveSync::Sync(id, EnrichedPlayerIDsData::GAID, true, end);
     if (*end == RemoteSaveSync::SignInEnd::Failed) co_return;
-    localPlayer()->HasSearchedForSave = true;
+    ThisPhone()->HasSearchedForSave = true;
     Globals::LocalPlayerData->SaveAsync();
 }
 
 /// True if the player may have an earlier save for which no search was answered yet.
-static bool mayHaveEarlierSave() { return !localPlayer()->HasPlayerID() && !localPlayer()->HasSearchedForSave && isUsable(advertisingID()); }
+static bool mayHaveEarlierSave() { return !ThisPhone()->HasPlayerID() && !ThisPhone()->HasSearchedForSave && isUsable(advertisingID()); }
 
 // ---- loading at the app's start
 
@@ -119,7 +119,7 @@ static Routine firstLaunch() {
     co_await saveLocal();
     bar(0.55f);
     co_await EndOf(checkForSaveByID()); // if this fails, the player begins a new game; until it is saved, each launch looks for the earlier save
-    if (!localPlayer()->HasPlayerID()) {
+    if (!ThisPhone()->HasPlayerID()) {
         const auto wallet = Saved<WalletDataModel>();
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
             AnalyticsUtility::LogEarnVirtualCurrency(type, CurrencyEarnType::Preset_Balance, wallet->Consumables.At(type).Value);
@@ -157,7 +157,7 @@ static void logProfile() {
 /// True if the player has a save. `RemoteDataSuccessfullySaved` can be false although he has one: after a damaged backup file was deleted, the web
 /// service may still have his save, and if the disk is full, the flag can't be stored. A player id or a backup file is therefore enough.
 static bool hasSave() {
-    return localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID() || Globals::RemotePlayerData->HasBackUpFile();
+    return ThisPhone()->RemoteDataSuccessfullySaved || ThisPhone()->HasPlayerID() || Globals::RemotePlayerData->HasBackUpFile();
 }
 
 Routine Globals::loadPlayerData() {
@@ -182,7 +182,7 @@ Routine Globals::loadPlayerData() {
             Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
             while (true) co_await Tech::NextFrame(); // never continues, because saving would overwrite data that may still be recovered
         }
-        if (IsDue(localPlayer()->AccountDeleteDate)) {
+        if (IsDue(ThisPhone()->AccountDeleteDate)) {
             const auto isDue = std::make_shared<bool>(false);
             co_await PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
             if (*isDue) {
@@ -192,7 +192,7 @@ Routine Globals::loadPlayerData() {
         }
         // Until the player has an id or a save, each launch looks for an earlier save of his, because the last request may have failed. In the
         // partner's edition, he can also still accept a save that he has declined.
-        const bool isSearched = localPlayer()->HasSearchedForSave && !BuildInfo::IsKesuBuild();
+        const bool isSearched = ThisPhone()->HasSearchedForSave && !BuildInfo::IsKesuBuild();
         if (!hasSave() && !isSearched) {
             bar(0.55f);
             co_await EndOf(checkForSaveByID());
@@ -221,12 +221,13 @@ Routine Globals::loadPlayerData() {
 static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     const auto player = std::make_shared<PlayerDataModel>();
     const auto day = std::make_shared<LimitedAttemptDataModel>();
-    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", localPlayer()->PlayerID, {player, day});
+    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", ThisPhone()->PlayerID, {player, day});
     NewerSave::IsInTheWay = false;
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_await reply;
     bool isRead = reply->Value.IsRefusal; // the web service doesn't know the player, so the deletion date on this device counts
-    if (reply->Value.Result == RemoteDataResult::Success) try {
+    if (reply->Value.Result == RemoteDataResult::Success) {
+        try {
             isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
             RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, day}, true);
             Saved<LimitedAttemptDataModel>()->FollowServerDate(*day);
@@ -234,12 +235,13 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
         } catch (const std::exception&) {
             isRead = false;
         }
+    }
     if (!isRead && NewerSave::IsInTheWay) co_await PlayerDataBoot::WaitForUpdate();
     isAnswered->SetValue(isRead);
 }
 
 Routine PlayerDataBoot::AskWhetherDeletionIsDue(Ref<bool> isDue) {
-    if (localPlayer()->HasPlayerID()) {
+    if (ThisPhone()->HasPlayerID()) {
         InternetConnectivityAction::Action ask = [] {
             const auto isAnswered = Tech::New<Tech::Future<bool>>("Future: readDeletionDate");
             isAnswered->EndWith(*Tech::New<Tech::Coroutine>(readDeletionDate(isAnswered)));
@@ -247,7 +249,7 @@ Routine PlayerDataBoot::AskWhetherDeletionIsDue(Ref<bool> isDue) {
         };
         co_await InternetConnectivityAction::RunAction(ask, "AccountDeletion");
     }
-    *isDue = IsDue(localPlayer()->AccountDeleteDate);
+    *isDue = IsDue(ThisPhone()->AccountDeleteDate);
 }
 
 void PlayerDataBoot::DeleteFiles() {
@@ -275,8 +277,8 @@ static Routine requestID(Ref<std::string> id) {
     while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame(); // another search is running
     if (mayHaveEarlierSave()) co_await checkForSaveByID();
     if (mayHaveEarlierSave()) co_return;
-    if (localPlayer()->HasPlayerID()) {
-        *id = localPlayer()->PlayerID;
+    if (ThisPhone()->HasPlayerID()) {
+        *id = ThisPhone()->PlayerID;
         co_return;
     }
     const auto request = PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>());
@@ -302,9 +304,9 @@ static Routine warnThatIdIsNotSaved() {
 }
 
 /// Stores the new player id, unless another request has already stored one.
-static Routine takeID(std::string id) {
-    if (localPlayer()->HasPlayerID()) co_return;
-    localPlayer()->SetPlayerID(id);
+static void takeID(const std::string& id) {
+    if (ThisPhone()->HasPlayerID()) return;
+    ThisPhone()->SetPlayerID(id);
     Globals::AppServicesHandler->SetCrashReporterPlayerID(id);
     if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) Tech::New<Tech::Coroutine>(warnThatIdIsNotSaved());
     Tech::Tell([] { Globals::Analytics->RegisterIDs(); });
@@ -320,7 +322,7 @@ Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {
     co_await InternetConnectivityAction::RunAction(ask, "PlayerIDRequest");
     // During a transition, the next section still needs the loading screen.
     if (canDisableLoading && !Globals::SectionController->IsTransitioning()) Globals::LoadingScreenPresenter->SetActive(false);
-    co_await takeID(*id);
+    takeID(*id);
 }
 
 Routine PlayerDataBoot::TryToBecomeKnown(Ref<bool> isKnown) {
@@ -329,7 +331,7 @@ Routine PlayerDataBoot::TryToBecomeKnown(Ref<bool> isKnown) {
     *isKnown = !id->empty();
     if (!*isKnown) co_return;
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-    co_await takeID(*id);
+    takeID(*id);
     co_await Globals::DoRemoteSaveForPlayerID();
 }
 
@@ -366,7 +368,7 @@ Routine Globals::DoRemoteSaveForPlayerID() {
     }
     if (Globals::LeagueManager) {
         Globals::LeagueManager->Initialise();
-        Saved<LeagueDataModel>()->Reset();
+        LeagueDataModel::Reset();
     }
     Tech::Log::Info("DoRemoteSaveForPlayerID end");
 }

@@ -77,7 +77,8 @@ bool MainMenuPostGameHandler::show(PopUpScreenType popUp) {
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     // Reloads the player's data first, because the following checks use it.
-    if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
+    if (Logic::RemoteDataBackgroundLoader::IsReloadingInBackground())
+        co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
     // Waits until the section has opened: before that, there is no screen on which the result of a purchase can be shown.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
@@ -178,7 +179,7 @@ bool MainMenuPostGameHandler::showCampaign() {
 
 bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
-        const auto device = Logic::SavedHere<Logic::LocalPlayerDataModel>();
+        const auto device = Logic::ThisPhone();
         const auto screen = device->HasSeenLeagueReveal ? FrontEndScreenType::LeagueReward : FrontEndScreenType::LeagueReveal;
         goTo(screen);
         return true;
@@ -211,7 +212,7 @@ Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
         co_return;
     }
     if (screen == FrontEndScreenType::LeagueReveal) {
-        Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+        Logic::ThisPhone()->HasSeenLeagueReveal = true;
         Globals::LocalPlayerData->SaveAsync();
     }
     co_await EndOf(_section->TransitionToScreen(screen));
