@@ -49,41 +49,43 @@ bool ClientGameRunner::isOfThisMatch(const std::string& playerSessionID) const {
 }
 
 /// False if the opponent picks a card that isn't in the deck that his device sent before the match, or if the card's level is different.
-bool ClientGameRunner::mayPick(const std::string& playerSessionID, std::uint32_t card, std::uint32_t level) const {
-    if (Server->ServerType() != ServerType::RoomService) return true;
-    return std::any_of(Players.begin(), Players.end(), [&](const auto& view) {
-        const auto& deck = view->PlayerData->CardDeck;
-        const auto place = std::find(deck.CharacterDeckCardIDs.begin(), deck.CharacterDeckCardIDs.end(), card) - deck.CharacterDeckCardIDs.begin();
-        const auto i = static_cast<std::size_t>(place);
-        return view->PlayerData->PlayerSessionID == playerSessionID && i < deck.CharacterDeckLevels.size() && deck.CharacterDeckLevels[i] == level;
-    });
+bool ClientGameRunner::mayPick(std::uint32_t card, std::uint32_t level) const {
+    if (Server->ServerType() != ServerType::RoomService) return true; // without a room, the player's own picks also arrive here
+    const auto& deck = GetTarvelOpponent()->PlayerData->CardDeck;
+    const auto i = static_cast<std::size_t>(std::ranges::find(deck.CharacterDeckCardIDs, card) - deck.CharacterDeckCardIDs.begin());
+    return i < deck.CharacterDeckLevels.size() && deck.CharacterDeckLevels[i] == level;
 }
 
 void ClientGameRunner::receive(const Packet& packet) {
     std::string player;
+    bool isInDeck = true;
     switch (TypeOf(packet)) {
     case PacketType::ReadyForGame:
     case PacketType::AllPlayersReadyForGame: _messageQueue.push_back(std::make_shared<Packet>(packet)); return;
     case PacketType::BowlerSelection: {
         const auto pick = Read<BowlerSelectionData>(packet);
-        player = mayPick(pick.PlayerSessionID, pick.SelectedBowlerID, pick.SelectedBowlerLevel) ? pick.PlayerSessionID : "";
+        player = pick.PlayerSessionID;
+        isInDeck = mayPick(pick.SelectedBowlerID, pick.SelectedBowlerLevel);
         break;
     }
     case PacketType::BatSelection: {
         const auto pick = Read<BatSelectionData>(packet);
-        player = mayPick(pick.PlayerSessionID, pick.SelectedBatID, pick.SelectedBatLevel) ? pick.PlayerSessionID : "";
+        player = pick.PlayerSessionID;
+        isInDeck = mayPick(pick.SelectedBatID, pick.SelectedBatLevel);
         break;
     }
     case PacketType::EndOfPlayerOVer: player = Read<EndOfPlayerOver>(packet).PlayerSessionID; break;
     case PacketType::ReadyToContinueGame: player = Read<ReadyToContinueGame>(packet).PlayerSessionID; break;
     default: return; // other classes, such as the players' views, handle all other packets
     }
-    if (isOfThisMatch(player))
-        _messageQueue.push_back(std::make_shared<Packet>(packet));
-    else
-        Tech::Log::Warning("ClientGameRunner.receive => Dropped " + packet.ToString() + " of a player who isn't in this match");
+    const char* fault = !isOfThisMatch(player) ? " of a player who isn't in this match"
+                        : !isInDeck            ? ", because the opponent's deck doesn't contain this card"
+                                               : nullptr;
+    if (fault) Tech::Log::Warning("ClientGameRunner.receive => Dropped " + packet.ToString() + fault);
+    else _messageQueue.push_back(std::make_shared<Packet>(packet));
 }
 
+/// In an event, the first packet is enough: the only opponent is a placeholder.
 int ClientGameRunner::expectedCount() const {
     return Server->ServerType() == ServerType::Local || Server->ServerType() == ServerType::LocalTutorial ? 2 : 1;
 }
@@ -259,7 +261,7 @@ Deliveries ClientGameRunner::calculatePlayerDeliveriesForNextOver(const IPlayerV
     const auto& mode = GameModel.Mode();
     if (&view == HumanPlayerView.get() && mode.Type == ModeType::FirstMatchMode)
         return DeliveryCalculator::GetDeliveriesForTutorial(view.SelectedBatter());
-    if (mode.Type == ModeType::Limited_Attempt)
+    if (mode.UsesSinglePlayerRules())
         return DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(
             *Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData);
     return DeliveryCalculator::CalculateDeliveriesForBowler(view.CurrentOpponentBowler(), view.CurrentOpponentBowlerLevel, mode.NumberOfRounds,
@@ -270,7 +272,7 @@ void ClientGameRunner::saveMatchLog() const {
     const auto* logger = dynamic_cast<const GameLogger*>(Logger.get());
     if (!logger)
         Tech::Log::Error("ClientGameRunner.Delete => Was expecting Logger to be of type GameLogger. Unable to retrieve match history.");
-    SavedHere<LocalPlayerDataModel>()->SetMatchLogs(logger ? logger->GetHistory() : "");
+    ThisPhone()->SetMatchLogs(logger ? logger->GetHistory() : "");
     Globals::LocalPlayerData->SaveAsync();
 }
 

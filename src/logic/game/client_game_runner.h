@@ -1,8 +1,8 @@
 #pragma once
 #include "logic/game/ball/delivery_calculator.h"
 #include "logic/game/game_runner.h"
-#include "logic/networking/match_packets.h"
 #include "logic/networking/base_server.h"
+#include "logic/networking/match_packets.h"
 #include <deque>
 
 namespace Logic {
@@ -57,7 +57,7 @@ private:
 
     void receive(const Packet& packet);
     bool isOfThisMatch(const std::string& playerSessionID) const;
-    bool mayPick(const std::string& playerSessionID, std::uint32_t card, std::uint32_t level) const;
+    bool mayPick(std::uint32_t card, std::uint32_t level) const;
     Steps everyView(ViewStep step);
     int expectedCount() const;
     bool mayEndAlone() const;

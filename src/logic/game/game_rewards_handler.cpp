@@ -77,19 +77,19 @@ void settleAttempt(const GameModel& game, const GameScreenModel& screen) {
 }
 
 Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel) {
-    const auto mode = gameModel->Mode().Type;
-    Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->LastGameMode = mode;
+    const auto& mode = gameModel->Mode();
+    Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->LastGameMode = mode.Type;
     const auto screen = Globals::ScreenModels->GetDataModel<GameScreenModel>();
-    if (mode < ModeType::Limited_Attempt) settleMatch(*gameModel, *screen);
-    else if (mode == ModeType::Limited_Attempt) settleAttempt(*gameModel, *screen);
-    else throw std::logic_error("Game mode " + Engine::NameOf(mode));
+    if (mode.UsesHeadToHeadRules()) settleMatch(*gameModel, *screen);
+    else if (mode.UsesSinglePlayerRules()) settleAttempt(*gameModel, *screen);
+    else throw std::logic_error("Game mode " + Engine::NameOf(mode.Type));
 
     const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(7.5f);
     auto save = Globals::RemotePlayerData->SaveAsync();
     while (!patience->IsDeleted()) {
         if (save->IsDeleted()) {
             if (save->Value.DidSucceed) {
-                const bool isInLeague = mode < ModeType::Limited_Attempt && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+                const bool isInLeague = mode.UsesHeadToHeadRules() && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
                 if (isInLeague && Globals::LeagueManager && Globals::LeagueManager->IsActive()) LeagueDataModel::Reset();
                 co_return;
             }

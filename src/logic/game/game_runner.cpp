@@ -204,6 +204,7 @@ Routine GameRunner::runSuperBall() {
     const auto data = GameModel.ScoreModel->CalculateEndOfTurnResults();
     Tech::Log::Breadcrumb("superball_finished");
     Tech::Tell(RoundFinished, data);
+    // It is agreed that both waits begin together here, although `runOver` begins them one after the other.
     const auto ended = WaitForOverEndMessages(), goesOn = WaitForGameContinueMessages();
     co_await ended;
     co_await goesOn;

@@ -1,10 +1,10 @@
 #include "logic/game/match_currency_deduction_utility.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
-#include "logic/data/base_save_player_data.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 

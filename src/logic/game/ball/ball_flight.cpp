@@ -12,7 +12,7 @@ Vector3 ReleasePoint(BowlerHand bowlerHand, BowlerApproach approach) {
 }
 
 Vector3 PlaceAt(const BowlingAction& delivery, Vector3 releasePoint, float seconds) {
-    const auto& clock = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
+    const auto& clock = TimingOf(delivery.DeliverySpeed);
     const float part = seconds / clock.BallTravelTime();
     return {releasePoint.X + delivery.BallXLine.At(part), releasePoint.Y * delivery.BallYCurve.At(part),
             releasePoint.Z + seconds / clock.BallBatTime * DistanceToBat};
@@ -20,7 +20,7 @@ Vector3 PlaceAt(const BowlingAction& delivery, Vector3 releasePoint, float secon
 
 float SecondsTo(float z, const BowlingAction& delivery) {
     const float distance = z - ReleasePoint(delivery.BallHand, delivery.DeliveryApproach).Z;
-    return distance / DistanceToBat * AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime;
+    return distance / DistanceToBat * TimingOf(delivery.DeliverySpeed).BallBatTime;
 }
 
 }

@@ -44,7 +44,7 @@ bool isValidForBattingStyle(const CardCharacter& batter, const std::string& batA
 
 Shot GetBattingAction(const GameScreenModel& gameModel, const CardCharacter& batter, NewBattingStrikeZone strikeZone, BallType ballType) {
     const auto& all = gameModel.AllBatActions;
-    const auto shot = std::find_if(all.begin(), all.end(), [&](const Shot& one) { return answers(*one, batter, strikeZone); });
+    const auto shot = std::ranges::find_if(all, [&](const Shot& one) { return answers(*one, batter, strikeZone); });
     if (shot == all.end()) return gameModel.MissAction;
     if ((*shot)->alternateActions.empty() || !playsAlternate(batter)) return *shot;
     const auto other = Tech::Random::RandomItem((*shot)->alternateActions);

@@ -3,8 +3,8 @@
 #include "engine/core/text.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/ball/ball_flight.h"
-#include "logic/game/client_game_runner.h"
 #include "logic/game/ball/stadium_targets.h"
+#include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 #include <algorithm>
 
@@ -66,7 +66,7 @@ float CalculateHitForce(const GameScreenModel& gameModel, float timingEval, cons
 }
 
 Vector3 GetHitBallLaunchFromPosition(const BowlingAction& delivery, Vector3 ballReleasePosition) {
-    return BallFlight::PlaceAt(delivery, ballReleasePosition, AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime);
+    return BallFlight::PlaceAt(delivery, ballReleasePosition, TimingOf(delivery.DeliverySpeed).BallBatTime);
 }
 
 HitBallLaunchData GetLaunchData(const GameScreenModel& gameModel, const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction,

@@ -2,8 +2,8 @@
 #include "logic/core/globals.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/ball/ball_flight.h"
-#include "logic/game/client_game_runner.h"
 #include "logic/game/ball/hit_assist.h"
+#include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 
 namespace Logic {
@@ -23,7 +23,7 @@ void CricketGameplayBallMover::Reset(BowlerHand bowlerHand, BowlerApproach bowle
 
 Engine::Ref<Tech::Timer> CricketGameplayBallMover::BowlBall(const BowlingAction& delivery) {
     Reset(delivery.BallHand, delivery.DeliveryApproach);
-    const auto flight = NewTimerInSeconds(AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallTravelTime(), "Ball Timer");
+    const auto flight = NewTimerInSeconds(TimingOf(delivery.DeliverySpeed).BallTravelTime(), "Ball Timer");
     On(flight->Tick, [this, &delivery, timer = flight.get()] { moveBall(delivery, timer->ElapsedTimeInSeconds()); });
     On(flight->Deleted, [this] {
         if (!_keepsBallShown) BallPhysical->SetBallActive(false);
@@ -39,7 +39,7 @@ void CricketGameplayBallMover::moveBall(const BowlingAction& delivery, float sec
     const auto place = BallFlight::PlaceAt(delivery, _startPos, seconds);
     BallPhysical->UpdatePosition(place);
     BallPhysical->UpdateShadowChild({place.X, 0.05f, place.Z});
-    const float stumps = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallStumpsTime;
+    const float stumps = TimingOf(delivery.DeliverySpeed).BallStumpsTime;
     if (_hasBounced || seconds > stumps || place.Y > 0.1f) return;
     _hasBounced = true;
     BallBounced.Raise();

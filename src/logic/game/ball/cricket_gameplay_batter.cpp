@@ -4,8 +4,8 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/ball/batting_action_helper.h"
-#include "logic/game/client_game_runner.h"
 #include "logic/game/ball/cricket_batting_calculations.h"
+#include "logic/game/client_game_runner.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_packets.h"
 #include "logic/screens/models/game_screen_model.h"
@@ -16,8 +16,6 @@ namespace Logic {
 using Engine::Vector3;
 
 namespace {
-
-const BowlingTimingData& clockOf(const BowlingAction& delivery) { return AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed); }
 
 BattingShotResult judge(bool canStrikeBall, float offset, std::int32_t skillDifference) {
     const float half = BatterStats::GetCurrentTimingRange(skillDifference) * 0.5f;
@@ -72,7 +70,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
         BatterPhysical->ActivateShotTrail(false);
         compareCards();
     }
-    const auto result = judge(canStrikeBall, ballTime - clockOf(delivery).BallPerfectTime, _currentSkillDifference);
+    const auto result = judge(canStrikeBall, ballTime - TimingOf(delivery.DeliverySpeed).BallPerfectTime, _currentSkillDifference);
     auto& animator = BatterPhysical->BatterAnimatorController();
     if (result == BattingShotResult::BallHit) {
         animator.AnimateShot(*_currentBattingAction, 0);
@@ -87,7 +85,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
 void CricketGameplayBatter::compareCards() {
     const auto& runner = _gameModel->GameRunner;
     // the differences stay 0 in events, and in tools that play balls without a match
-    if (!runner || runner->GameModel.Mode().Type == ModeType::Limited_Attempt) return;
+    if (!runner || runner->GameModel.Mode().UsesSinglePlayerRules()) return;
     _currentSkillDifference = runner->HumanPlayerView->SkillDifference();
     _currentForceSkillDifference = runner->HumanPlayerView->ForceSkillDifference();
 }
@@ -96,14 +94,14 @@ void CricketGameplayBatter::prepareHit(const BowlingAction& delivery) {
     HitBallLaunchData = {};
     HitBallLaunchData.battingShotResult = BattingShotResult::BallHit;
     BatterPhysical->ReachFor(CricketBattingCalculations::GetHitBallLaunchFromPosition(delivery, _ballReleasePosition),
-                             std::max(0.f, clockOf(delivery).BallBatTime - BallStrikeTime));
+                             std::max(0.f, TimingOf(delivery.DeliverySpeed).BallBatTime - BallStrikeTime));
 }
 
 void CricketGameplayBatter::StrikeBall(const BowlingAction& delivery) {
     if (HitBallLaunchData.battingShotResult == BattingShotResult::Pending) doFailedBallStrike(delivery, BattingShotResult::NoShot);
     if (BatterBodyHit) dropBall(delivery);
     if (HitBallLaunchData.battingShotResult != BattingShotResult::BallHit) return;
-    const float offset = BallStrikeTime - clockOf(delivery).BallPerfectTime;
+    const float offset = BallStrikeTime - TimingOf(delivery.DeliverySpeed).BallPerfectTime;
     HitBallLaunchData =
         CricketBattingCalculations::GetLaunchData(*_gameModel, delivery, offset, _currentBattingAction, BatterPhysical->WorldPosition(),
                                                   _ballReleasePosition, _currentSkillDifference, _currentForceSkillDifference);
@@ -139,13 +137,14 @@ void CricketGameplayBatter::doFailedBallStrike(const BowlingAction& delivery, Ba
             animator.AnimateShot(*BattingActionHelper::GetMissBattingAction(*_gameModel, delivery.BatterHand, delivery.BattingStrikeZone), 0);
     } else if (result != BattingShotResult::Pending) {
         BatterOut = delivery.LeaveShotDismissal;
+        // It is agreed that only a tap on the right side counts. For left-handers, this can be the correct side. Runs and wickets don't depend on it.
         BatterBodyHit = comesAtBody && _rightInputReceived;
         if (result == BattingShotResult::NoShot) {
             _currentBattingAction = BattingActionHelper::GetBattingAction(_gameModel->AllBatActions, delivery.BatterHand, {});
             animator.AnimateNoShot(delivery);
         }
     }
-    HitBallLaunchData = CricketBattingCalculations::GetMissLaunchData(delivery, BallStrikeTime - clockOf(delivery).BallPerfectTime,
+    HitBallLaunchData = CricketBattingCalculations::GetMissLaunchData(delivery, BallStrikeTime - TimingOf(delivery.DeliverySpeed).BallPerfectTime,
                                                                       _currentBattingAction, result, BatterOut);
     HitBallLaunchData.playerInputDirection = inputDirection();
     tell();
@@ -160,7 +159,7 @@ void CricketGameplayBatter::tell() {
 std::string CricketGameplayBatter::inputDirection() const { return _leftInputReceived ? "l" : _rightInputReceived ? "r" : ""; }
 
 void CricketGameplayBatter::SplitScreenStartAttempt(const BowlingAction& delivery, const PlayerBallStrike& strike) {
-    BallStrikeTime = clockOf(delivery).BallPerfectTime + strike.BallHitPerfectTimeOffset;
+    BallStrikeTime = TimingOf(delivery.DeliverySpeed).BallPerfectTime + strike.BallHitPerfectTimeOffset;
     _currentBattingAction = BattingActionHelper::GetBattingActionForID(*_gameModel, static_cast<std::int32_t>(strike.BattingActionID));
     _leftInputReceived = _currentBattingAction->BatActionID != 0 && strike.InputDirection == "l";
     _rightInputReceived = _currentBattingAction->BatActionID != 0 && strike.InputDirection == "r";

@@ -24,9 +24,7 @@ GameDisconnectionHandler::GameDisconnectionHandler(LocalSide& side, Engine::Ref<
     : Service("Service"), _side(side), _gameScreenModel(std::move(gameModel)), _server(std::move(server)) {}
 
 void GameDisconnectionHandler::SetGameReady() {
-    _gameEnded = false;
     _gameScreenModel->EarlyDisconnectException = false;
-    if (std::exchange(_isListening, true)) return;
     On(_server->Disconnected, &GameDisconnectionHandler::onDisconnectedFromServer);
     On(_server->PacketManager().MessageReceived, &GameDisconnectionHandler::onMessageReceived);
     // `RoomIsGone` means that the room service was restarted, or that the player's place in the room has expired. The match can't be finished any
@@ -36,7 +34,7 @@ void GameDisconnectionHandler::SetGameReady() {
             if (_gameEnded) return;
             // The room can no longer confirm the last packets. But they were sent, so the opponent's match has ended with the same result.
             if (_hasLeftInTheEnd) return SetGameComplete();
-            _wasAway = true;
+            _saysAway = true;
             // If the player's place can't have expired yet, the service was restarted. A suspended app doesn't notice a lost connection, so the time
             // without frames is added to `secondsCutOff`.
             const double longest = secondsCutOff + Engine::App::MissedSeconds() - _missedBeforeOver + _totalBackgroundRoundTime;
@@ -73,7 +71,7 @@ void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::Network
     if (_gameEnded || !mayHaveKeptOpponentWaiting() || TypeOf(*message.Packet) != PacketType::PlayerStateChange) return;
     const auto change = Read<PlayerStateChange>(*message.Packet);
     if (change.PlayerSessionID != _gameScreenModel->Player->PlayerSessionID || change.State != PlayerState::Disconnected) return;
-    _wasAway = !_server->HasBeenAway() && !hasLoadedForLong();
+    _saysAway = !_server->HasBeenAway() && !hasLoadedForLong();
     DisconnectFromTimeout("The opponent has waited in vain");
 }
 
@@ -92,9 +90,7 @@ void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime, bool
     _longestBackgroundTime = std::max(_longestBackgroundTime, backgroundedTime);
     _totalBackgroundRoundTime += backgroundedTime;
     if (!isAwaited) _unawaitedTime += backgroundedTime;
-    if (TotalSecondsBackgrounded() >= MaximumAllowedBackgroundTimeInSeconds &&
-        _gameScreenModel->GameRunner->GameModel.Mode().Type != ModeType::FirstMatchMode)
-        DisconnectFromTimeout("Background Time Disconnect");
+    if (TotalSecondsBackgrounded() >= MaximumAllowedBackgroundTimeInSeconds) DisconnectFromTimeout("Background Time Disconnect");
 }
 
 void GameDisconnectionHandler::DisconnectFromTimeout(const std::string& timeoutReason) {
@@ -142,7 +138,7 @@ void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
 
 Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
     const float longest = _longestBackgroundTime;
-    const bool wasAway = _wasAway || (_side.DidDoBackgroundDisconnect && _totalBackgroundRoundTime >= Late);
+    const bool wasAway = _saysAway || (_side.DidDoBackgroundDisconnect && _totalBackgroundRoundTime >= Late);
     const std::string awayKey = _hasServiceRestarted ? "match_lost_restart" : "match_lost_away";
     co_await Tech::NextFrame(); // after this, don't access members, because the handler may be deleted
     if (CurrentSectionType() != SectionType::Game) co_return;

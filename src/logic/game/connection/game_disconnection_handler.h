@@ -19,7 +19,7 @@ public:
 
     /// True if the match has ended. A lost connection then has no effect any more.
     bool GameEnded() const { return _gameEnded; }
-    /// Call it at the start of the match. From then on, the match ends when its server is disconnected.
+    /// Call it once, at the start of the match. From then on, the match ends when its server is disconnected.
     void SetGameReady();
     /// Call it before each over. Resets `TotalSecondsBackgrounded`. `secondsBehind`: see `MatchClocks::SecondsBehind`.
     void RefreshForRoundStart(double secondsBehind = 0);
@@ -58,12 +58,14 @@ private:
     const Engine::Ref<IServer> _server;
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0, _unawaitedTime = 0;
     double _missedBeforeOver = 0;
-    bool _gameEnded = false, _isListening = false;
+    bool _gameEnded = false;
     /// The player has left the app after his last packet of a decided match, and was connected.
     bool _hasLeftInTheEnd = false;
-    /// `_wasAway`: the match was lost because this device didn't take part for too long, or because the room service was restarted.
-    /// `_hasServiceRestarted`: it was the restart.
-    bool _wasAway = false, _hasServiceRestarted = false;
+    /// Selects the message about a lost match. True: this device didn't take part for too long, or the room service was restarted. False after a lost
+    /// connection or slow loading: the pop-up about the connection is shown.
+    bool _saysAway = false;
+    /// True: the room service was restarted.
+    bool _hasServiceRestarted = false;
 };
 
 }

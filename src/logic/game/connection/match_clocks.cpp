@@ -247,8 +247,9 @@ void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
     if ((isTooLong || _side.DidDoBackgroundDisconnect) && hasBatted) return waitAndJudgeOver(over, ReconnectSeconds);
     if (isTooLong) return handler().DisconnectFromTimeout("Round Timer + too long");
     askConnection([this, over, hasBatted](bool isValid) {
-        if (!isValid && hasBatted && isAgainstPerson() && !mayReturn()) return waitAndJudgeOver(over, ReconnectSeconds);
-        if (!isValid) return loseWithoutConnection(over);
+        if (!isValid && mayReturn()) return waitForReturn(over);
+        if (!isValid && hasBatted && isAgainstPerson()) return waitAndJudgeOver(over, ReconnectSeconds);
+        if (!isValid) return loseWithoutConnection();
         if (handler().IsPlayerOnlyOneLeftInGame()) return handler().DisconnectAndGiveWin("Round TImer + Only Player Remaining");
         const auto& game = runner().GameModel;
         if (!game.InSuperBall && !_side.HasScore(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds)
@@ -270,17 +271,15 @@ void MatchClocks::waitForReturn(std::uint32_t over) {
     waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
 }
 
-void MatchClocks::loseWithoutConnection(std::uint32_t over) {
-    if (mayReturn()) waitForReturn(over);
-    else handler().DisconnectFromTimeout("Round Timer + No Valid Connection");
-}
+void MatchClocks::loseWithoutConnection() { handler().DisconnectFromTimeout("Round Timer + No Valid Connection"); }
 
 /// In an online match, first checks the connection again: without a connection, this device can't know whether the opponent has finished his over.
 void MatchClocks::judgeOver(std::uint32_t over) {
     if (!isAgainstPerson()) return compareOvers(over);
     askConnection([this, over](bool isValid) {
         if (isValid) compareOvers(over);
-        else loseWithoutConnection(over);
+        else if (mayReturn()) waitForReturn(over);
+        else loseWithoutConnection();
     });
 }
 

@@ -81,7 +81,7 @@ private:
     void waitAndJudgeOver(std::uint32_t over, float seconds);
     bool mayReturn() const;
     void waitForReturn(std::uint32_t over);
-    void loseWithoutConnection(std::uint32_t over);
+    void loseWithoutConnection();
     void judgeOver(std::uint32_t over);
     void compareOvers(std::uint32_t over);
     Tech::Routine watchConnection();

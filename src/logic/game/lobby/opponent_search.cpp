@@ -103,16 +103,13 @@ void OpponentSearch::takeSearchTime(float seconds) {
     EndClock(_timeoutTimer);
 }
 
-bool OpponentSearch::NoteFound() {
-    if (!_timeoutTimer && !isFirstMatch()) return false;
+void OpponentSearch::NoteFound() {
     if (_timeoutTimer) {
         const float seconds = _timeoutTimer->ElapsedTimeInSeconds();
         takeSearchTime(seconds);
         DevTime("Matchup time is : " + Engine::ToText(seconds) + " sec");
     }
-    if (isFirstMatch()) return true;
-    limitMatchup();
-    return true;
+    if (!isFirstMatch()) limitMatchup();
 }
 
 void OpponentSearch::limitMatchup() {

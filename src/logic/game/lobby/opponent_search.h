@@ -24,9 +24,8 @@ public:
     /// Starts the search. The player's latest results decide whether a human opponent or a bot is searched for.
     void Begin();
     void TryAgain();
-    /// Call it when an opponent was found. Ends the search, and starts the time limit for the match's preparation. Returns false if the search had
-    /// already ended.
-    bool NoteFound();
+    /// Call it when an opponent was found. Ends the search, and starts the time limit for the match's preparation.
+    void NoteFound();
     /// Call it when this player is ready. Restarts the time limit, because the opponent may just be starting the match.
     void AwaitOpponent();
     void Fail(ServerError error);

@@ -21,7 +21,7 @@ BaseClientGameCreator::BaseClientGameCreator(Ref<IServer> server, Ref<Logic::Pla
 }
 
 static auto placeOf(const Players& players, const Logic::PlayerData& player) {
-    return std::find_if(players.begin(), players.end(), [&](const auto& other) { return *other == player; });
+    return std::ranges::find_if(players, [&](const auto& other) { return *other == player; });
 }
 
 void BaseClientGameCreator::AddPlayer(const Ref<Logic::PlayerData>& player) {

@@ -77,14 +77,16 @@ static Tech::Routine askForToken(Ref<Tech::Future<std::string>> token) {
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "facebook");
     co_await EndOf(reply);
     std::string text;
-    if (reply->Value.Result == RemoteDataResult::Success) try {
+    if (reply->Value.Result == RemoteDataResult::Success) {
+        try {
             RemoteDataWebRequestHelper::HandleFromJsonResponse(reply->Value.JsonData, [&text](IDeserialiser& from) {
                 text = from.ReadString("access_token").value_or("");
-                from.ReadString("token_type");
+                from.ReadString("token_type"); // must be read, because the reader rejects unread fields
             });
         } catch (const std::exception&) {
             text.clear(); // don't log the exception, because its message may contain a part of the token
         }
+    }
     token->SetValue(text);
 }
 

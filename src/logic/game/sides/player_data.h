@@ -22,6 +22,7 @@ struct PlayerData {
                std::int32_t botID, Logic::PlayerState playerState);
 
     Engine::Event<Logic::PlayerState> StateChanged;
+    /// Always false. For lost connections, see `GameDisconnectionHandler`.
     bool IsDisconnected = false;
     std::string PlayerName;
     std::string PlayerID;

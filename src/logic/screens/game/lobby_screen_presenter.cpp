@@ -70,7 +70,8 @@ void LobbyScreenPresenter::onGameCreatorFinished(const GameCreationResult& resul
         runner->Delete();
         return Search->GiveUp();
     }
-    if (Search->NoteFound()) View->SetGameConnected();
+    Search->NoteFound();
+    View->SetGameConnected();
     NewCoroutine(showOpponent());
     startGame(runner);
     logMatchmaking(*runner);

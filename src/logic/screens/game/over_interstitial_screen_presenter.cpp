@@ -1,7 +1,7 @@
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
 #include "logic/analytics/onboarding_analytics_utility.h"
-#include "logic/game/opponents/ai_bowler_selection_algorithm.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/game/opponents/ai_bowler_selection_algorithm.h"
 
 namespace Logic {
 
