@@ -34,7 +34,7 @@ void BaseSavePlayerData::Initialise() {
 }
 
 PlayerDataFuture BaseSavePlayerData::finished(const char* name, PlayerDataResult result) {
-    auto future = Tech::Flow::New<Tech::Flow::Future<PlayerDataResult>>(name);
+    auto future = Tech::New<Tech::Future<PlayerDataResult>>(name);
     future->SetValue(std::move(result));
     return future;
 }

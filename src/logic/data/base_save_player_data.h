@@ -8,11 +8,11 @@
 namespace Logic {
 
 using OrvaneFramework::PlayerDataResult;
-using PlayerDataFuture = Ref<Tech::Flow::Future<PlayerDataResult>>;
+using PlayerDataFuture = Ref<Tech::Future<PlayerDataResult>>;
 
 /// A save with one model of each type. To change the save, get a model, modify it and call `SaveAsync`. A load can replace the models. Deleting the
 /// store cancels its pending saves.
-class BaseSavePlayerData : public Tech::Flow::Transient, public OrvaneFramework::IPlayerData {
+class BaseSavePlayerData : public Tech::Transient, public OrvaneFramework::IPlayerData {
 public:
     /// False: nothing is saved yet, because that could overwrite a save that hasn't been loaded.
     bool SaveDataInitiallyLoaded = false;

@@ -5,7 +5,7 @@
 namespace Logic {
 
 /// Free boxes. The player gets a new box every few hours, but can have at most two. Free boxes open without an unlocking time.
-class FreeGachaManager : public Tech::Flow::Transient {
+class FreeGachaManager : public Tech::Transient {
 public:
     Engine::Event<> GachaOpened;
     Engine::Event<> NextFreeGachaReady;

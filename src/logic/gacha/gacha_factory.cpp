@@ -17,6 +17,7 @@ using IDs = std::vector<std::uint32_t>;
 
 namespace GachaFactory {
 
+/// Uses the kit bag for this stadium level. If there is none, uses the last kit bag of the type.
 static GachaData create(BoxTypes boxType, int stadiumLevel, const std::string* skinName) {
     Ref<Box> chosen;
     for (const auto& box : MetaData::Instance->AllBoxes) {
@@ -122,18 +123,18 @@ static IDs selectCommonRandomCards(IDs candidates, int count, const CardsDataMod
 /// Distributes the copies randomly among the chosen cards. The player gets only one copy of a new common card.
 static void addCards(std::vector<GachaRewardCard>& rewards, const IDs& picks, int copies, CardRarity rarity, const CardsDataModel& cards) {
     std::vector<GachaRewardCard> shares;
-    std::vector<std::size_t> bag;
+    std::vector<std::size_t> growing; // indices of the cards that can get more copies
     for (const auto id : picks) {
-        if (rarity != CardRarity::Common || cards.OwnedCards.Has(id)) bag.push_back(shares.size());
+        if (rarity != CardRarity::Common || cards.OwnedCards.Has(id)) growing.push_back(shares.size());
         shares.push_back({id, 1});
     }
     int rest = copies - static_cast<int>(picks.size());
-    while (!bag.empty()) {
-        const int amount = bag.size() == 1 ? rest : NextInt(0, rest);
-        const auto place = static_cast<std::size_t>(NextInt(0, static_cast<int>(bag.size())));
-        auto& share = shares[bag[place]].NumberOfCards;
+    while (!growing.empty()) {
+        const int amount = growing.size() == 1 ? rest : NextInt(0, rest);
+        const auto place = static_cast<std::size_t>(NextInt(0, static_cast<int>(growing.size())));
+        auto& share = shares[growing[place]].NumberOfCards;
         share = static_cast<std::uint32_t>(std::max(0, static_cast<int>(share) + amount));
-        bag.erase(bag.begin() + static_cast<std::ptrdiff_t>(place));
+        growing.erase(growing.begin() + static_cast<std::ptrdiff_t>(place));
         rest -= amount;
     }
     // Removes cards without copies. There is one if a new card got the only copy, so that nothing was left for the additional card.

@@ -35,9 +35,9 @@ void GachaManager::setUpGachaManagers() {
         GachaDataModel->RoundsChanged.Remove(_roundsLine);
     }
     GachaDataModel = Saved<Logic::GachaDataModel>();
-    GachaSlotManager = AddDependant(Tech::Flow::New<Logic::GachaSlotManager>(GachaDataModel));
-    FreeGachaManager = AddDependant(Tech::Flow::New<Logic::FreeGachaManager>(GachaDataModel));
-    RoundsGachaManager = AddDependant(Tech::Flow::New<Logic::RoundsGachaManager>(*MetaData::Instance->GachaConstantData, GachaDataModel));
+    GachaSlotManager = AddDependant(Tech::New<Logic::GachaSlotManager>(GachaDataModel));
+    FreeGachaManager = AddDependant(Tech::New<Logic::FreeGachaManager>(GachaDataModel));
+    RoundsGachaManager = AddDependant(Tech::New<Logic::RoundsGachaManager>(*MetaData::Instance->GachaConstantData, GachaDataModel));
     _roundsLine = On(GachaDataModel->RoundsChanged, [] { GachaChanged.Raise(); });
     On(GachaSlotManager->GachaNeedsSaving, [] { GachaChanged.Raise(); });
 }

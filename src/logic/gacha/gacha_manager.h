@@ -7,7 +7,7 @@ namespace Logic {
 
 /// All boxes of the player. The manager exists until the app ends, but its members are replaced when a save is loaded, so don't keep references to
 /// them. `Update` has an effect only while the front end is shown.
-class GachaManager : public Tech::Flow::Service {
+class GachaManager : public Tech::Service {
 public:
     /// Raised when slots or rounds have changed and must be saved.
     static inline Engine::Event<> GachaChanged;

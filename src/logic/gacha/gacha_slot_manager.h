@@ -5,7 +5,7 @@
 namespace Logic {
 
 /// The four slots for won boxes. Only one box should unlock at a time, so check `CanStartUnlocking` before `StartUnlockingGacha`.
-class GachaSlotManager : public Tech::Flow::Transient {
+class GachaSlotManager : public Tech::Transient {
 public:
     static constexpr int TotalSlots = GachaDataModel::TotalSlots;
 

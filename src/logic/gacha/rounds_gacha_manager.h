@@ -7,7 +7,7 @@ namespace Logic {
 struct GachaConstant;
 
 /// The rounds box, for which the player pays with won overs. He can open only a limited number per day. The day ends at midnight, local time.
-class RoundsGachaManager : public Tech::Flow::Transient {
+class RoundsGachaManager : public Tech::Transient {
 public:
     Engine::Event<> GachaOpened;
 

@@ -1,6 +1,5 @@
 #include "logic/leagues/global_leaderboard_handler.h"
 #include "logic/core/globals.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/leagues/ladder_requests.h"
@@ -8,7 +7,7 @@
 namespace Logic {
 
 Tech::Routine GlobalLeaderboardHandler::GetLeaderboardData() {
-    const auto reply = GetLeaderboard(SavedHere<LocalPlayerDataModel>()->PlayerID);
+    const auto reply = GetLeaderboard(ThisPhone()->PlayerID);
     co_await EndOf(reply);
     if (reply->Value.Top10.empty()) {
         Tech::Log::Error("GlobalLeaderboardHandler => No leaderboard to be had");

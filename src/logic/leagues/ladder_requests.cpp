@@ -15,13 +15,15 @@ namespace Web = RemoteDataWebRequestHelper;
 template <class T, class F> static Tech::Routine answer(RemoteDataFuture reply, Ref<Tech::Future<T>> result, F read) {
     co_await EndOf(reply);
     T value{};
-    if (reply->Value.Result == RemoteDataResult::Success) try {
+    if (reply->Value.Result == RemoteDataResult::Success) {
+        try {
             T fresh{};
             read(reply->Value.JsonData, fresh);
             value = std::move(fresh);
         } catch (const std::exception& error) {
             Tech::Log::Error(result->Name + " => Unreadable reply: " + error.what());
         }
+    }
     result->SetValue(std::move(value));
 }
 
@@ -119,6 +121,7 @@ Ref<Tech::Future<Ref<FriendStatsData>>> GetFullFriendData(const std::string& pla
 
 }
 
+/// It is agreed that these requests contain no access token, unlike those of `PlayerAvatarHelper` for the images of a match.
 Ref<Tech::Future<std::optional<Engine::Bytes>>> DownloadFace(const std::string& address) {
     if (PlayerAvatarHelper::GetAvatarType(address) == PlayerAvatarType::URL) return Tech::Networking::ImageDownloadUtility::DownloadImage(address);
     const auto none = Tech::New<Tech::Future<std::optional<Engine::Bytes>>>("Future: DownloadFace");

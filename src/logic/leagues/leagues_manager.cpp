@@ -5,15 +5,12 @@
 #include "logic/core/navigation.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
-#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/leagues/ladder_requests.h"
 #include "logic/meta/meta_data.h"
 
 namespace Logic {
-
-// These functions find the models again at each use, because a load can replace the models at any time.
-static Engine::Ref<LocalPlayerDataModel> device() { return SavedHere<LocalPlayerDataModel>(); }
 
 static Engine::DateTime thisWeek() { return Saved<LeagueDataModel>()->LeagueEndDate.Date(); }
 
@@ -56,7 +53,7 @@ void LeaguesManager::reloadLater() {
 }
 
 void LeaguesManager::refreshListLater() {
-    if (CurrentState != LeagueStates::Active || _listRefresh) return;
+    if (_listRefresh) return;
     _listRefresh =
         NewTimerInSeconds(static_cast<float>(MetaData::Instance->ParsedConstantData->LeagueRefreshSeconds), "League Leaderboard Refresh Timer");
     On(_listRefresh->Elapsed, [this](Tech::Timer&) {
@@ -69,7 +66,6 @@ void LeaguesManager::RefreshData() {
     if (IsGettingNewData) return;
     if (!Saved<LeagueDataModel>()->LeagueState) return reloadLater();
     IsGettingNewData = true;
-    setState(LeagueStates::WaitingForNewData);
     beginFetch();
 }
 
@@ -89,7 +85,7 @@ static void keepFace(const std::vector<Engine::Ref<LeaguePlayerData>>& before, L
 }
 
 Tech::Routine LeaguesManager::fetch() {
-    const auto reply = LeagueAPIHandler::GetLeaderboard(device()->PlayerID);
+    const auto reply = LeagueAPIHandler::GetLeaderboard(ThisPhone()->PlayerID);
     co_await EndOf(reply);
     --_fetches;
     IsGettingNewData = false;
@@ -125,14 +121,14 @@ Tech::Routine LeaguesManager::downloadFaces(std::vector<Engine::Ref<Logic::Leagu
 }
 
 Engine::Ref<LeaguePlayerData> LeaguesManager::ownRow() const {
-    const auto row = std::ranges::find(LeaguePlayerData, device()->PlayerID, [](const auto& one) { return one->PlayerId; });
+    const auto row = std::ranges::find(LeaguePlayerData, ThisPhone()->PlayerID, [](const auto& one) { return one->PlayerId; });
     return row == LeaguePlayerData.end() ? nullptr : *row;
 }
 
 void LeaguesManager::SetCurrentPlace() {
     const auto row = ownRow();
-    device()->PreviousPlace = row ? row->Rank : 1;
-    device()->PreviousPlaceWeek = thisWeek();
+    ThisPhone()->PreviousPlace = row ? row->Rank : 1;
+    ThisPhone()->PreviousPlaceWeek = thisWeek();
     Globals::LocalPlayerData->SaveAsync();
 }
 
@@ -143,5 +139,5 @@ bool LeaguesManager::ShowLadderPopUp() const {
     return row && row->Rank < GetPreviousPlace() && IsActive() && !isOver && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
 }
 
-int LeaguesManager::GetPreviousPlace() const { return device()->PreviousPlaceWeek == thisWeek() ? device()->PreviousPlace : 1; }
+int LeaguesManager::GetPreviousPlace() const { return ThisPhone()->PreviousPlaceWeek == thisWeek() ? ThisPhone()->PreviousPlace : 1; }
 }

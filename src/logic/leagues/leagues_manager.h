@@ -27,7 +27,7 @@ public:
     bool IsGettingNewData = false;
     bool IsInitialised = false;
     /// True during any download of the leaderboard.
-    bool IsFetching() const { return _fetches > 0 || IsGettingNewData; }
+    bool IsFetching() const { return _fetches > 0; }
     /// Time until the next retry; 0 if no retry is planned.
     float SecondsToNextTry() const { return _modelRefresh ? _modelRefresh->RemainingTimeInSeconds() : 0; }
 

@@ -24,7 +24,8 @@ public:
     /// built-in rows. Such an error is only logged, so that invalid remote data can't prevent a start.
     template <class Check> Rows GetData(bool partner, const BaseRemoteConfigManager* remote, Check isUsable) const {
         const auto json = remote ? remote->Find(RemoteConfigKey) : std::nullopt;
-        if (json && *json != DefaultJsonData(RemoteConfigKey, partner)) try {
+        if (json && *json != DefaultJsonData(RemoteConfigKey, partner)) {
+            try {
                 auto rows = ReadRows<Record>(*json);
                 isUsable(rows);
                 return rows;
@@ -32,6 +33,7 @@ public:
                 Tech::Log::Error("Failed to Deserialise Json with error: " + Engine::ShortClassName(typeid(error)) + ": " + error.what() + " (" +
                                  RemoteConfigKey + ")");
             }
+        }
         auto rows = GetDefaultData(partner);
         isUsable(rows);
         return rows;

@@ -33,11 +33,13 @@ public:
 private:
     template <class T> void read(const std::string& name, T& field) const {
         const auto* value = find(name);
-        if (value) try {
+        if (value) {
+            try {
                 convert(*value, field);
             } catch (const Engine::JsonError& error) {
                 throw Engine::JsonError(name + ": " + error.what());
             }
+        }
     }
     /// Columns usually have the same order as the fields, so the search starts after the last column that was found.
     const Engine::Json* find(const std::string& name) const;

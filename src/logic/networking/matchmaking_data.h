@@ -1,6 +1,6 @@
 #pragma once
-#include "logic/meta/records/stadium.h"
 #include "engine/core/files.h"
+#include "logic/meta/records/stadium.h"
 
 namespace Logic {
 

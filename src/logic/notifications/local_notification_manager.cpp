@@ -98,7 +98,7 @@ void LocalNotificationScheduler::schedule() const {
 
 void LocalNotificationScheduler::scheduleLeague() {
     const auto league = Saved<LeagueDataModel>();
-    if (!league->LeagueState || league->LeagueEndDate == DateTime()) return;
+    if (!league->LeagueState || league->LeagueEndDate == DateTime::Min()) return;
     const auto left = league->LeagueEndDate - Engine::Clock::UtcNow();
     if (league->CurrentMatchesPlayed > 0) plan(LeagueEnded, left + delayOf(LeagueEnded));
     plan(LeagueEndsIn12Hours, left - delayOf(LeagueEndsIn12Hours));

@@ -3,7 +3,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/leagues.h"
 #include "logic/core/navigation.h"
-#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -34,9 +34,7 @@ void LeagueDataModel::AddMatchStats(const StatsTrackingData& match) {
     CurrentWeeklyEarnings += static_cast<std::uint32_t>(match.Winnings);
 }
 
-static const std::string& localPlayerID() {
-    return SavedHere<LocalPlayerDataModel>()->PlayerID;
-}
+static const std::string& localPlayerID() { return ThisPhone()->PlayerID; }
 
 /// Reads the reply into a copy first, so that an incomplete reply can't change only a part of the model.
 static void takeOver(LeagueDataModel& model, const std::string& reply) {
@@ -49,7 +47,7 @@ static void takeOver(LeagueDataModel& model, const std::string& reply) {
 }
 
 /// Loads the current week's data. The destructor of `busy` resets `_isResetting`, even if the coroutine fails or is cancelled.
-static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
+static Tech::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
     RemoteDataFuture reply;
     // If the service doesn't know the last match or a collected prize yet, its reply would undo them. So unconfirmed changes are saved first.
     bool hasNews = RemoteSave().IsUnsent();
@@ -89,7 +87,7 @@ void LeagueDataModel::Reset() {
     if (_isResetting) return;
     _isResetting = true;
     std::shared_ptr<void> busy(nullptr, [](void*) { _isResetting = false; });
-    Tech::Flow::New<Tech::Flow::Coroutine>(fetchWeek(Globals::RemotePlayerData, std::move(busy)));
+    Tech::New<Tech::Coroutine>(fetchWeek(Globals::RemotePlayerData, std::move(busy)));
 }
 
 const LeagueData& LeagueDataModel::RecordOf(std::uint32_t leagueID) {
@@ -98,6 +96,7 @@ const LeagueData& LeagueDataModel::RecordOf(std::uint32_t leagueID) {
     return place != all.end() ? **place : leagueID == 0 ? *all.front() : *all.back();
 }
 
+/// It is agreed that place 0, and places 2 to 15 if the table has no prize for them, get the prize of places 16 to 20.
 static Ref<Box> boxFor(const LeagueData& league, int place) {
     std::uint32_t id = 0;
     if (place > 20) return {};
@@ -120,7 +119,7 @@ Ref<Box> LeagueDataModel::GetLastWeeksPrize() const {
 
 /// Reports the collected prize to the service, but only after the save has succeeded. Otherwise, the prize could count as collected although the
 /// player doesn't have it.
-static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
+static Tech::Routine tellCollected(PlayerDataFuture save) {
     const std::string player = localPlayerID(); // a sign-in can change the id during the save
     co_await EndOf(save);
     if (!save->Value.DidSucceed) co_return; // the save also contains `HasCollectedReward`, and is sent again later
@@ -136,7 +135,7 @@ void LeagueDataModel::DoRewards() {
     const auto box = GetLastWeeksPrize();
     if (box) prize = InstantBox::Draw({{box->ID}}, StadiumsDataModel::PlayerLevel());
     const auto save = InstantBox::Give(prize, box ? "Division_Prize_" + Engine::NameOf(box->BoxType) : "", [this] { HasCollectedReward = true; });
-    Tech::Flow::New<Tech::Flow::Coroutine>(tellCollected(save));
+    Tech::New<Tech::Coroutine>(tellCollected(save));
     if (box) {
         InstantBox::Queue(prize);
         Globals::ScreenModels->GetDataModel<LeagueRewardScreenModel>()->GachaOpening = prize.Bags.front();

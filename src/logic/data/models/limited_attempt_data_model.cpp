@@ -54,6 +54,7 @@ bool LimitedAttemptDataModel::isRunning(const LimitedAttemptData& event) const {
     if (!canBePlayed(event)) return false;
     const auto today = UtcNow().Date();
     const auto serverDay = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
+    // It is agreed that the service's date is compared with `PreviewDate`, but the phone's date with `StartDate`.
     if (serverDay < event.PreviewDate.Date() || event.StartDate.Date() > today) return false;
     return serverDay <= lastDayOf(event) && lastDayOf(event) >= today;
 }
@@ -104,6 +105,7 @@ Ref<LimitedAttemptData> LimitedAttemptDataModel::GetPreviewLimitedAttemptData() 
 Ref<LimitedAttemptData> LimitedAttemptDataModel::GetLastActiveLimitedAttemptData() const {
     if (LimitedAttemptID != 0) return ownEvent();
     const auto today = UtcNow().Date();
+    // It is agreed that an event also counts as ended on its hard end date, but not on its soft end date.
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
         if (PurchaseMade ? event->HardEndDate.Date() <= today : event->SoftEndDate.Date() < today) return event;
     return {};

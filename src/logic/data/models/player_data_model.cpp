@@ -5,7 +5,7 @@
 #include "engine/core/services/review.h"
 #include "framework/data/json_serialiser.h"
 #include "logic/core/globals.h"
-#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -50,17 +50,15 @@ void PlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
     StoredModel::Deserialise(deserialiser);
     CountryCode = CountryCode.empty() ? DefaultFlagCode : Engine::ToUpper(CountryCode);
     if (DeserialisedVersion < 2) {
-        const auto local = SavedHere<LocalPlayerDataModel>();
+        const auto local = ThisPhone();
         UseSocialLoginAvatar = local->UseSocialLoginAvatar;
         LevelUnlockRevealID = local->LevelUnlockRevealID;
     }
     if (DeserialisedVersion >= 4) FlagPrivacyConsentShown();
-    readAvatarFile();
 }
 
 Ref<PlayerData> PlayerDataModel::GetPlayerData() const {
-    return std::make_shared<PlayerData>(PlayerName, SavedHere<LocalPlayerDataModel>()->PlayerID,
-                                        PlayerSessionID, UseSocialLoginAvatar ? _avatarURI : "", CountryCode,
+    return std::make_shared<PlayerData>(PlayerName, ThisPhone()->PlayerID, PlayerSessionID, UseSocialLoginAvatar ? _avatarURI : "", CountryCode,
                                         Globals::ConsumablesManager->GetTrophiesAmount(), GetPlayerCardDeck(), PlayerType::Human, -1,
                                         PlayerState::InGame);
 }

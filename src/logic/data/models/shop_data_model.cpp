@@ -2,11 +2,11 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/foreign_save.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
-#include "logic/data/foreign_save.h"
 #include "logic/data/saved_time.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/shop_screen_model.h"
@@ -102,6 +102,7 @@ bool ShopDataModel::fitsSlot(const CardCharacter& card, int slot, const std::vec
     if (NumberOfCardsCanSell == 3) return static_cast<int>(card.CardRarity) == slot;
     if (NumberOfCardsCanSell != 2) return true;
     if (slot == 0) return card.CardRarity <= CardRarity::Rare;
+    // It is agreed that the second card must be rarer than yesterday's first card, not than today's.
     const auto first = previous.empty() ? nullptr : findCard(previous.front());
     return !first || card.CardRarity > first->CardRarity;
 }
@@ -268,16 +269,7 @@ bool ShopDataModel::CanUseCards(const BundleData& offer) {
 }
 
 bool ShopDataModel::isOnSale(const SpecialOfferData& offer) const {
-    if (!MetaData::Instance->Knows(offer)) {
-        Tech::Log::Warning("Special Offers - Not found: " + Engine::NameOf(offer.KitBagType));
-        return false;
-    }
-    if ((has(PurchasedBundles, offer.ID) && !offer.RepeatPurchase) || !CanUseCards(offer)) return false;
-    const auto now = UtcNow();
-    if (now < DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.StartDateTimeString)) return false;
-    if (now > DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.EndDateTimeString)) return false;
-    const auto* end = RewardOffersEndUtcTimes.Find(offer.ID);
-    return !end || *end > now;
+    return offer.IsForSale() && (offer.RepeatPurchase || !has(PurchasedBundles, offer.ID)) && CanUseCards(offer);
 }
 
 std::vector<Ref<SpecialOfferData>> ShopDataModel::GetSpecialOffersForSale() const {

@@ -43,7 +43,7 @@ const std::vector<DataModelType>& LumbrookRemoteSavePlayerData::RemoteDataModelT
     return types;
 }
 
-static std::string ownPlayerID() { return SavedHere<LocalPlayerDataModel>()->PlayerID; }
+static std::string ownPlayerID() { return ThisPhone()->PlayerID; }
 
 LumbrookRemoteSavePlayerData::LumbrookRemoteSavePlayerData()
     : RemoteSavePlayerData(RemoteDataModelTypes(), ownPlayerID, RemoteDataWebRequestHelper::Helper(), std::make_shared<RemoteSaveBackUpHandler>()) {}

@@ -14,8 +14,6 @@
 
 namespace Logic {
 
-static Ref<LocalPlayerDataModel> thisPhone() { return SavedHere<LocalPlayerDataModel>(); }
-
 Ref<OtherSave> OtherSave::Read(const std::string& reply) {
     const ForeignSave foreign;
     NewerSave::IsInTheWay = false; // the reply may be unreadable before `LoadData` reaches the first model
@@ -44,7 +42,7 @@ DateTime OtherSave::LastPlayed() const {
 Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe) {
     *isSafe = true;
     // Without a player id, the save can't be sent. If both saves have the same player id, sending would overwrite the chosen save at the service.
-    if (!thisPhone()->HasPlayerID() || thisPhone()->PlayerID == chosenPlayerID) co_return;
+    if (!ThisPhone()->HasPlayerID() || ThisPhone()->PlayerID == chosenPlayerID) co_return;
     do {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         co_await save;
@@ -53,7 +51,7 @@ Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isS
 }
 
 bool OtherSave::Take(bool isMove) const {
-    const auto local = thisPhone();
+    const auto local = ThisPhone();
     auto whose = std::tie(local->_playerID, local->AccountDeleteDate, local->AsksAgainAboutDeletion, local->RemoteDataSuccessfullySaved,
                           local->HasMigrationReward, local->HasToTellOfMove, local->PreviousPlaceWeek);
     const std::tuple<std::string, DateTime, bool, bool, bool, bool, DateTime> own = whose;
@@ -61,7 +59,7 @@ bool OtherSave::Take(bool isMove) const {
     // at the service.
     Engine::Files::Delete(RemoteSaveBackUpHandler::BackUpFilePath());
     const auto player = Get<PlayerDataModel>();
-    whose = std::tuple(PlayerID, player->AccountDeleteDate, false, true, isMove && !player->Migrated, isMove, DateTime());
+    whose = std::tuple(PlayerID, player->AccountDeleteDate, false, true, isMove && !player->Migrated, isMove, DateTime::Min());
     if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) {
         whose = own;
         Globals::RemotePlayerData->SaveAsync();

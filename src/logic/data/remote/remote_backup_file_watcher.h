@@ -4,7 +4,7 @@
 namespace Logic {
 
 /// Raises an event every 30 seconds once the app has started. In the menus, an unconfirmed save is then sent again.
-class RemoteBackUpFileWatcher : public Tech::Flow::Service {
+class RemoteBackUpFileWatcher : public Tech::Service {
 public:
     static constexpr float RemoteSaveTimerDuration = 30;
 

@@ -28,7 +28,7 @@ void RemoteDataWebRequest::MakeRequestAsync(std::string url, std::string jsonPay
     EndWith(*NewCoroutine(send(std::move(url), std::move(jsonPayload), std::move(headers))));
 }
 
-Tech::Flow::Routine RemoteDataWebRequest::send(std::string url, std::string body, Headers headers) {
+Tech::Routine RemoteDataWebRequest::send(std::string url, std::string body, Headers headers) {
     for (bool isDone = false; !isDone;) {
         Engine::HttpRequest request;
         request.Method = "POST";

@@ -7,7 +7,7 @@ namespace Logic {
 
 /// A request to the web service, and the future of its reply. After a connection or HTTP error, the request is sent a second time. Each instance can
 /// be used only once.
-class RemoteDataWebRequest : public Tech::Flow::Future<RemoteDataResponse> {
+class RemoteDataWebRequest : public Tech::Future<RemoteDataResponse> {
 public:
     using Headers = std::vector<std::pair<std::string, std::string>>;
 
@@ -21,7 +21,7 @@ public:
     void MakeRequestAsync(std::string url, std::string jsonPayload, Headers headers);
 
 private:
-    Tech::Flow::Routine send(std::string url, std::string body, Headers headers);
+    Tech::Routine send(std::string url, std::string body, Headers headers);
     /// Returns false if the request should be sent again.
     bool finish(const std::string& url, const Engine::HttpReply& reply);
 

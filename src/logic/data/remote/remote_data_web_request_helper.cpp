@@ -44,7 +44,7 @@ RemoteDataFuture LumbrookRemoteDataWebRequestHelper::send(const std::string& bas
     RemoteDataWebRequest::Headers headers;
     if (!BuildInfo::IsSubmissionBuild()) headers.emplace_back("Authorization", "Basic " + Engine::Config::Get("web_service.authorisation"));
     headers.emplace_back("X-Signature", generateSaltedSHA1(jsonPayload));
-    const auto request = Tech::Flow::New<RemoteDataWebRequest>(true);
+    const auto request = Tech::New<RemoteDataWebRequest>(true);
     request->MostReplyBytes = mostBytesOf(dataModelName);
     // A failed start may be reported before `Initialise` has set the address.
     const std::string address = base.empty() ? configuredAddress() : base;

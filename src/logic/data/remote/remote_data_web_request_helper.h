@@ -5,7 +5,7 @@
 
 namespace Logic {
 
-using RemoteDataFuture = Ref<Tech::Flow::Future<RemoteDataResponse>>;
+using RemoteDataFuture = Ref<Tech::Future<RemoteDataResponse>>;
 
 /// Sends requests to the web service. The futures complete even after an error; the response then describes the error.
 struct IRemoteDataWebRequestHelper {

@@ -18,7 +18,7 @@ void RemoteSaveBackUpFile::readEnd(IDeserialiser& deserialiser) {
 }
 
 Ref<RemoteSaveBackUpFile> RemoteSaveBackUpHandler::CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) {
-    return Tech::Flow::New<RemoteSaveBackUpFile>(BackUpFilePath(), dataModelTypes);
+    return Tech::New<RemoteSaveBackUpFile>(BackUpFilePath(), dataModelTypes);
 }
 
 Ref<RemoteSaveBackUpFile> RemoteSaveBackUpHandler::CreateBackUpData(const BaseSavePlayerData& remotePlayerData,

@@ -39,11 +39,11 @@ RemoteSavePlayerData::RemoteSavePlayerData(std::vector<DataModelType> dataModelT
 
 void RemoteSavePlayerData::Start() {
     BaseSavePlayerData::Start();
-    const auto watcher = AddDependant(Tech::Flow::New<RemoteBackUpFileWatcher>());
+    const auto watcher = AddDependant(Tech::New<RemoteBackUpFileWatcher>());
     On(watcher->OnSaveTimerEnd, &RemoteSavePlayerData::tryAutoSave);
 }
 
-static bool hasPlayerID() { return SavedHere<LocalPlayerDataModel>()->HasPlayerID(); }
+static bool hasPlayerID() { return ThisPhone()->HasPlayerID(); }
 
 // ---- loading: first from the backup file, then from the service
 
@@ -53,7 +53,7 @@ PlayerDataFuture RemoteSavePlayerData::startLoad(bool isUnseen) {
     return future;
 }
 
-Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isUnseen) {
+Tech::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isUnseen) {
     while (_isBusy) co_await Engine::NextFrame();
     PlayerDataResult result{true, false, "", 0};
     bool hasToSave = false, isRefused = false;
@@ -95,6 +95,8 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
     }
     Info("RemoteSavePlayerData => End load");
     const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
+    // `hasEnded`: the service knows of the deletion, so the caller deletes the account. If the service doesn't know of it, `save` cancels the
+    // deletion, and the player is asked again.
     const bool isAgreed = deletion == _agreedDeleteDate, hasEnded = isAgreed && PlayerDataBoot::IsDue(deletion);
     hasToSave = hasToSave || IsUnsent() || !isAgreed;
     if (result.DidSucceed && hasToSave && !hasEnded && hasPlayerID()) SaveAsync();
@@ -177,14 +179,14 @@ SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSa
     // The account was deleted. Keep this device's save for now: the caller of `LoadAsync` deletes it, unless the player has cancelled the deletion.
     if (theirs && isOfDeletedAccount(parts, *theirs)) return SaveChoice::Device;
     // Without this check, the app could start with the wallet or the cards of a new player, and the next save would overwrite the service's save.
-    if (!holdsSave(parts) && !IsUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
+    if (!holdsSave(parts) && !IsUnsent() && ThisPhone()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The wallet or the cards are missing in the reply");
     const auto there = holdsSave(parts) ? knownSaveOf(*theirs) : KnownSave();
     return _rule.Choose(there, KnownSave::HoldsOf(GetAllDataModels()), !SaveDataInitiallyLoaded, CurrentSectionType() == SectionType::Game);
 }
 
 /// Asks the player which save to keep. If `isUnseen` is true or during a match, `choice` stays None, and he is asked later in the menus.
-Tech::Flow::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice) {
+Tech::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice) {
     Info("RemoteSavePlayerData => Somebody has played on another device");
     _isBehind = true;
     if (isUnseen || CurrentSectionType() == SectionType::Game) co_return;
@@ -279,7 +281,7 @@ PlayerDataFuture RemoteSavePlayerData::startSave() {
 /// Removes fractions of a second, because the service and the backup file store dates without them.
 static DateTime toTheSecond(DateTime date) { return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date)); }
 
-Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
+Tech::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     while (!SaveDataInitiallyLoaded || _isBusy) co_await Engine::NextFrame();
     if (future == _waitingSave.Get()) _waitingSave = nullptr; // changes from now on need another save
     const Busy busy(_isBusy);
@@ -364,7 +366,7 @@ void RemoteSavePlayerData::tryAutoSave() {
 }
 
 void RemoteSavePlayerData::noteSave(bool exists) {
-    const auto local = SavedHere<LocalPlayerDataModel>();
+    const auto local = ThisPhone();
     if (local->RemoteDataSuccessfullySaved == exists) return;
     if (exists) Info("Did save remote data");
     local->RemoteDataSuccessfullySaved = exists;
@@ -385,7 +387,7 @@ void RemoteSavePlayerData::hearDeletionDate(DateTime own, DateTime there) {
 
 void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
     GetDataModel<PlayerDataModel>()->AccountDeleteDate = date;
-    const auto local = SavedHere<LocalPlayerDataModel>();
+    const auto local = ThisPhone();
     const auto own = std::exchange(local->AccountDeleteDate, date);
     if (own == date) return;
     if (date == DateTime::Min() && HasBackUpFile() && PlayerDataBoot::IsDue(own)) local->AsksAgainAboutDeletion = true;

@@ -71,19 +71,19 @@ private:
     struct Busy;
 
     PlayerDataFuture startLoad(bool isUnseen);
-    Tech::Flow::Routine load(PlayerDataFuture future, bool isUnseen);
+    Tech::Routine load(PlayerDataFuture future, bool isUnseen);
     bool readBackUp();
     /// Reports the damaged backup file, and deletes it if the constant `RemoveBadBackupSaveFiles` is true.
     void dropBadBackUp();
     Engine::Json readOwn(const std::string& reply) const;
     /// Returns `None` if only the player can decide.
     SaveChoice choose(const Engine::Json& parts, const OtherSave* theirs) const;
-    Tech::Flow::Routine ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice);
+    Tech::Routine ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice);
     void takeOver(const std::string& reply, const Engine::Json& parts);
     void keepOwn(const OtherSave& theirs, const Engine::Json& parts);
 
     PlayerDataFuture startSave();
-    Tech::Flow::Routine save(PlayerDataFuture future);
+    Tech::Routine save(PlayerDataFuture future);
     bool writeBackUp();
     PlayerDataResult finishSave(const RemoteDataResponse& response, const KnownSave& sent, DateTime sentDate);
     void confirm(std::int64_t number);
@@ -98,7 +98,7 @@ private:
     bool _isBusy = false;
     bool _isBehind = false;
     /// The save that waits for its turn. Null after this save has begun.
-    Tech::Flow::Link<Tech::Flow::Future<PlayerDataResult>> _waitingSave;
+    Tech::Link<Tech::Future<PlayerDataResult>> _waitingSave;
     SaveRule _rule;
     /// The account deletion date that this device and the service last had in common.
     DateTime _agreedDeleteDate;

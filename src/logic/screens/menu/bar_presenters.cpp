@@ -49,7 +49,7 @@ void BottomNavigationScreenPresenter::goHome() {
 
 /// Opens the league screen. The first time, opens a screen that reveals the player's league instead.
 void BottomNavigationScreenPresenter::goToLeague() {
-    const auto device = SavedHere<LocalPlayerDataModel>();
+    const auto device = ThisPhone();
     if (device->HasSeenLeagueReveal) return void(Section->TransitionToScreen(FrontEndScreenType::SocialLeaderboard));
     device->HasSeenLeagueReveal = true;
     Globals::LocalPlayerData->SaveAsync();

@@ -2,7 +2,6 @@
 #include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "logic/core/globals.h"
-#include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 
@@ -15,7 +14,7 @@ static Tech::Routine send(Engine::Ref<Tech::Future<RemoteDataResult>> future, st
 }
 
 Engine::Ref<Tech::Future<RemoteDataResult>> FeedbackSender::SendFeedback(const FeedbackData& data) {
-    const auto player = SavedHere<LocalPlayerDataModel>();
+    const auto player = ThisPhone();
     const auto& device = Engine::Device();
     const auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
         writer.WriteString(data.PlayerName, "PlayerName");
