@@ -290,6 +290,7 @@ Tech::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     try {
         const auto& known = _rule.Known();
         const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
+        // The service doesn't know of this deletion, although it is due. Cancels it, and the player is asked again.
         if (PlayerDataBoot::IsDue(deletion) && !known.Held.empty() && deletion != _agreedDeleteDate) FollowDeletionDate(DateTime::Min());
         const auto sentDate = toTheSecond(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
         if (sentDate != DateTime::Min()) _sentDeleteDate = sentDate;

@@ -34,7 +34,11 @@ constexpr double UnnoticedSilence = 2;
 constexpr float LongestFrame = 0.25f;
 /// Recorded as the duration of a pick that never arrived.
 constexpr float NeverPicked = 99;
-constexpr float AdditionalOverTime = 30, AdditionalSuperBallTime = 13, AdditionalPacketReceiveBonusTime = 15;
+/// A lost connection is shown only in these last seconds of the time limit of an over or a super ball. `AdditionalOverTime` is also the time limit of
+/// the opponent's over if the over's timer has already elapsed.
+constexpr float AdditionalOverTime = 30, AdditionalSuperBallTime = 13;
+/// Additional time for an opponent who is late, or for a player who may still reconnect.
+constexpr float AdditionalPacketReceiveBonusTime = 15;
 /// Seconds for which the replay of the opponent's balls may continue after the over's timer has elapsed.
 constexpr double LongestReplay = 10;
 
