@@ -141,6 +141,7 @@ def shortest(value, bits):
 
 def single(value):
     """The shortest text that gives the same single-precision number."""
+    # Rounded twice, which changes the last digit of a few numbers. Published versions contain these numbers, and both players need the same flights.
     bits = struct.pack("f", float(shortest(value, struct.pack("f", value))))
     text = shortest(struct.unpack("f", bits)[0], bits)
     if float(text) == 0:

@@ -38,7 +38,6 @@ struct RoomOptions {
     std::string Lobby;
     int Players = 2;
     int PlayerTtl = 0, EmptyTtl = 0; // how long a disconnected player's place and an empty room are kept, in milliseconds
-    bool CleanUpEvents = true; // true: deletes a player's stored events when he leaves for good
     RoomProperties Properties;
     std::vector<std::string> LobbyProperties; // names of the properties that a search can filter by
 };

@@ -284,7 +284,7 @@ private:
 
 void RoomHub::State::Vacate(const std::shared_ptr<Room>& room, const std::string& user) {
     std::erase_if(room->Seats, [&](const Seat& seat) { return seat.User == user; });
-    if (room->Options.CleanUpEvents) std::erase_if(room->Cache, [&](const Cached& cached) { return cached.Sender == user; });
+    std::erase_if(room->Cache, [&](const Cached& cached) { return cached.Sender == user; });
     for (const auto& seat : std::vector(room->Seats))
         if (const auto other = seat.Holder.lock()) other->tell([user](RoomListener& one) { one.OnPlayerLeft(user); });
 }

@@ -117,7 +117,6 @@ void Lands::OnMove(Motion& motion) {
     const float share = std::min(1.f, spent / std::max(0.01f, *_seconds)), left = 1 - share * share;
     motion.Shift += *_from * left;
     motion.Scale *= 1 + (_large - 1) * left - 0.04f * hump(std::max(0.f, spent - _seconds) / Give);
-    if (!_isSolid) motion.Alpha *= std::min(1.f, share * 3);
 }
 
 void Unveils::OnMove(Motion& motion) {

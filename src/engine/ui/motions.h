@@ -86,7 +86,6 @@ private:
     Field<float> _large{this, "Large", 1.3f};
     Field<float> _delay{this, "Delay", 0.f};
     Field<float> _seconds{this, "Seconds", 0.16f};
-    Field<bool> _isSolid{this, "IsSolid", false}; // true: opaque from the start, instead of fading in
     double _since = -1;
 };
 
