@@ -253,8 +253,10 @@ TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrol
 TEST_F(FirstMinutes, TheTutorialContinuesAfterTheAppWasInTheBackground) {
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));
-    for (const float until : {12.f, 26.f, 55.f}) { // leaves the app at three different moments
-        playUntil(States::Tutorial_Complete, until - static_cast<float>(Seen.size()), false);
+    // he leaves the app during a ball, in the lobby, and after he has picked a bowler
+    for (const auto step : {States::PracticeRightHit, States::Tutorial_Match_Start, States::OverInterstitialBowlerWait}) {
+        for (int i = 0; i < 100 && state() < step; ++i) playUntil(States::Tutorial_Complete, 1.5f, false);
+        ASSERT_EQ(state(), step) << NameOf(state());
         BeAway(45);
     }
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, false)) << NameOf(state()) << "\n" << Ui::Read();
