@@ -2,25 +2,24 @@
 //   START_KILLS=100 build/debug/test_journeys --gtest_filter='KnownPlayer*Killed*'    kills the app 100 times
 #include "engine/core/http.h"
 #include "engine/core/services.h"
-#include "engine/core/settings.h"
 #include "engine/core/services/notifications.h"
 #include "engine/core/services/review.h"
 #include "engine/services/stand_ins.h"
 #include "engine/ui/button.h"
+#include "logic/account/process_deep_link_manager.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/core/edition_settings.h"
-#include "logic/account/process_deep_link_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
+#include "logic/notifications/reminders.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "tests/journeys/game_fixture.h"
+#include "tests/journeys/kills.h"
 #include <csignal>
-#include <sys/wait.h>
 
 using namespace Engine;
 using Logic::Globals;
@@ -30,11 +29,6 @@ namespace {
 
 struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     StartTest() { Device().Platform = Platform::Android; } // analytics are sent only on phones
-    ~StartTest() override {
-        End();
-        App::SetVersion(_version);
-        Edition::Set(false, false);
-    }
 
     static std::vector<Engine::StandIns::LoggedEvent> events(const std::string& name) {
         std::vector<Engine::StandIns::LoggedEvent> found;
@@ -66,9 +60,6 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     /// Presses a button. Returns the reason if the button can't be pressed, otherwise an empty text.
     static std::string press(const std::string& popUp, const std::string& button) { return Ui::Press(part(popUp, button).Path()).InTheWay; }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
-
-private:
-    const std::string _version = App::Version();
 };
 
 const std::vector<std::string> StagesBeforeTheDoor{"01_AppServices_Initialised",  "02_MetaGameData_Loaded",       "03_CardSpriteManager_Loaded",
@@ -187,9 +178,7 @@ TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "the pop-up about the web service didn't open again after a failed retry";
     Script("web_service", "");
-    App::Pause(true); // returning to the app after a minute also retries
-    Clock::Advance(60);
-    App::Pause(false);
+    BeAway(60); // returning to the app after a minute also retries
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
 
@@ -206,11 +195,12 @@ TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     Script("web_service", "down");
     Start();
     auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Services::Get<Notifications>());
-    for (const int id : {3, 10}) phone.Waiting.push_back({id, "", "", Clock::UtcNow() + TimeSpan::FromDays(3)}); // scheduled in the last run
+    for (const auto reminder : {Logic::Reminder::Churn, Logic::Reminder::MatchLeftRunning}) // scheduled in the last run
+        phone.Waiting.push_back({static_cast<int>(reminder), "", "", Clock::UtcNow() + TimeSpan::FromDays(3)});
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     ASSERT_EQ(phone.Waiting.size(), 1u);
-    EXPECT_EQ(phone.Waiting.front().Id, 3)
-        << "the wrong notification was cancelled early; number 10 asks the player to return to his match, which ended when the app was closed";
+    EXPECT_EQ(phone.Waiting.front().Id, static_cast<int>(Logic::Reminder::Churn))
+        << "only the call back to the match should be cancelled early, because the match ended when the app was closed";
     Script("web_service", "");
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
@@ -224,9 +214,7 @@ TEST_F(KnownPlayer, AFailedReloadAfterTimeInTheBackgroundCanBeRetried) {
     ASSERT_TRUE(
         Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
     Script("web_service", "down");
-    App::Pause(true);
-    Clock::Advance(60);
-    App::Pause(false);
+    BeAway(60);
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     const auto told = events("connection_error")[0].Parameters;
     EXPECT_EQ(std::get<std::string>(told[1].second), "MainMenu-BackgroundLoader");
@@ -249,9 +237,7 @@ TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
             R"(","wallet":{"DataVersion":2,"SoftCurrency":5,"HardCurrency":5,"Trophies":5,"Rubies":5}})",
         "data");
     Wait(1);
-    App::Pause(true);
-    Clock::Advance(60);
-    App::Pause(false);
+    BeAway(60);
     for (const bool isInMenu : {true, false}) {
         ASSERT_TRUE(waitForPopUp("ForceStorePopUpScreen")) << isInMenu;
         Wait(40);
@@ -354,14 +340,11 @@ struct BrokenWords final : WordFilter {
 };
 
 TEST_F(StartTest, IfAStepOfTheStartFailsTheGameStopsLoadingAndThePlayerCanReportIt) {
-    Engine::Settings::Delete("LastUTCTimeDataSent"); // allows another report today
     for (const bool isEarly : {true, false}) {
-        Host::StartServices();
-        if (isEarly)
-            Services::Use<SecondAnalytics>(std::make_shared<BrokenAnalytics>());
-        else
-            Services::Use<WordFilter>(std::make_shared<BrokenWords>());
-        Host::StartGame();
+        Start([&] {
+            if (isEarly) Services::Use<SecondAnalytics>(std::make_shared<BrokenAnalytics>());
+            else Services::Use<WordFilter>(std::make_shared<BrokenWords>());
+        });
         EXPECT_TRUE(waitForPopUp("DataIssuesErrorPopup")) << isEarly;
         Wait(5);
         if (const std::string popUp = "DataIssuesErrorPopup"; isEarly) { // the form must work before the tables have loaded
@@ -373,20 +356,19 @@ TEST_F(StartTest, IfAStepOfTheStartFailsTheGameStopsLoadingAndThePlayerCanReport
         EXPECT_FALSE(Globals::IsInitialised);
         EXPECT_NE(Faults.find("Out of order"), std::string::npos) << Faults;
         Faults.clear();
-        Host::EndGame();
+        End();
     }
 }
 
 TEST_F(StartTest, TheGameStartsEvenIfAdsAndNotificationsFail) {
-    Host::StartServices();
-    Services::Use<Engine::Ads>(std::make_shared<BrokenAds>());
-    Services::Use<Notifications>(std::make_shared<BrokenReminders>());
-    Services::Use<Push>(std::make_shared<BrokenPush>());
-    Host::StartGame();
+    Start([] {
+        Services::Use<Engine::Ads>(std::make_shared<BrokenAds>());
+        Services::Use<Notifications>(std::make_shared<BrokenReminders>());
+        Services::Use<Push>(std::make_shared<BrokenPush>());
+    });
     EXPECT_TRUE(WaitFor(SectionType::Tutorial)) << Globals::CurrentLoadStep << "\n" << Faults;
     EXPECT_NE(Faults.find("Out of order"), std::string::npos) << "the exception of a broken service wasn't logged";
     Faults.clear();
-    Host::EndGame();
 }
 
 TEST_F(StartTest, ATapDuringTheFirstTransitionCausesNoError) {
@@ -443,13 +425,11 @@ struct OneText final : Engine::RemoteConfig {
 TEST_F(StartTest, BuiltInTablesReplaceRemoteTablesThatCantBeRead) {
     for (const char* text : {"", "<html>Back soon!</html>", "[]", "[{\"ID\": \"x\"}]"}) {
         SCOPED_TRACE(text);
-        Host::StartServices();
-        Services::Use<Engine::RemoteConfig>(std::make_shared<OneText>(text));
-        Host::StartGame();
+        Start([&] { Services::Use<Engine::RemoteConfig>(std::make_shared<OneText>(text)); });
         EXPECT_TRUE(WaitFor(SectionType::Tutorial));
         EXPECT_EQ(Faults, "");
         Faults.clear();
-        Host::EndGame();
+        End();
         std::filesystem::remove(Files::DataFolder() + "/LocalPlayerData.sav");
     }
 }
@@ -465,7 +445,12 @@ TEST_F(StartTest, TheTutorialCanBeSkippedOnlyInDevelopmentBuilds) {
     Start();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag is missing after the tutorial was skipped";
+}
 
+TEST_F(StartTest, APlayerWhoLeavesDuringTheTutorialKeepsHisId) {
+    Set("debug.DisableTutorial", "true"); // as if he had played his first match
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     const auto id = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; };
     ASSERT_TRUE(Ui::StepUntil([&] { return !id().empty(); }));
     const auto before = id();
@@ -475,7 +460,7 @@ TEST_F(StartTest, TheTutorialCanBeSkippedOnlyInDevelopmentBuilds) {
     Start();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     Wait(1);
-    EXPECT_EQ(id(), before) << "a player who left during the tutorial has lost his id";
+    EXPECT_EQ(id(), before);
 }
 
 TEST_F(StartTest, BreadcrumbsAndExceptionsReachTheCrashReporter) {
@@ -518,18 +503,27 @@ TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
 
 // ---- after a migration, a deletion or a kill
 
-/// Starts the game; called in a child process. If `doSave`, then saves in each frame until the process is killed. Returns 1 if no screen opens, 2 if
-/// the player has another name, otherwise 0.
-int startElsewhere(const std::string& expectedName, bool doSave) {
+/// Starts the game; called in a child process. Returns 1 if no screen opens, 2 if the player has another name, otherwise 0.
+int startElsewhere(const std::string& expectedName) {
     Host::StartServices();
     Host::StartGame();
-    const bool arrived = Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != SectionType::None; }, 60);
-    if (!arrived) return 1;
-    const auto player = Logic::Saved<Logic::PlayerDataModel>();
-    if (!expectedName.empty() && player->PlayerName != expectedName) return 2;
-    while (doSave) {
-        Globals::LocalPlayerData->SaveAsync();
-        Globals::RemotePlayerData->SaveAsync();
+    if (!Ui::StepUntil(GameTest::HasStarted, 60)) return 1;
+    return Logic::Saved<Logic::PlayerDataModel>()->PlayerName == expectedName ? 0 : 2;
+}
+
+/// Starts the game and saves in each frame; called in a child process. Kills the process before its `last`-th step of writing files. Returns only if
+/// there were fewer steps within a minute.
+int saveUntilKilled(int last) {
+    Files::OnStep([last](std::string_view step, const std::string&) mutable {
+        if (step != "read" && --last == 0) ::raise(SIGKILL);
+    });
+    Host::StartServices();
+    Host::StartGame();
+    for (int frame = 0; frame < 60 * 60; ++frame) {
+        if (GameTest::HasStarted()) {
+            Globals::LocalPlayerData->SaveAsync();
+            Globals::RemotePlayerData->SaveAsync();
+        }
         App::Step(1 / 60.f);
     }
     return 0;
@@ -605,16 +599,12 @@ TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
     EXPECT_EQ(analytics.User, "");
 }
 
+/// A file is written in five steps, from "open" to "flush folder". So each kill interrupts another file, at the next of these steps.
 TEST_F(KnownPlayer, TheGameStartsNoMatterWhenThePreviousStartWasKilled) {
-    const char* wanted = std::getenv("START_KILLS");
-    const int kills = wanted ? std::atoi(wanted) : 5;
-    const std::string player = knownName;
+    const auto kills = static_cast<int>(KillsWanted("START_KILLS", 5));
     for (int i = 0; i < kills; ++i) {
-        const pid_t victim = fork([&] { return startElsewhere(player, true); });
-        ::usleep(static_cast<useconds_t>(std::rand() % 600'000));
-        ::kill(victim, SIGKILL);
-        resultOf(victim);
-        ASSERT_EQ(resultOf(fork([&] { return startElsewhere(player, false); })), 0) << "after " << i + 1 << " kills";
+        ASSERT_EQ(resultOf(fork([&] { return saveUntilKilled(1 + 6 * i); })), 100 + SIGKILL);
+        ASSERT_EQ(resultOf(fork([&] { return startElsewhere(knownName); })), 0) << "after " << i + 1 << " kills";
     }
 }
 
