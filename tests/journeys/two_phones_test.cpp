@@ -63,6 +63,8 @@ private:
 
 struct TwoPhones : GameTest {
     static constexpr const char *Address = "web_service.address", *Constants = "script.remote.constants";
+    /// Nothing responds at this address, as if the phone had no connection.
+    static constexpr const char* Nowhere = "http://127.0.0.1:1";
 
     TwoPhones() {
         Device().Platform = Platform::Android; // analytics are sent only on phones
@@ -182,11 +184,29 @@ struct TwoPhones : GameTest {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
     }
-    /// Chooses the save that the player wants to keep: "Current" (this phone's) or "Other".
-    static void choose(const std::string& game) {
-        PressWhenShown("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/" + game +
-                       "/Choose");
+    /// The player earns coins while he has no connection. When the connection returns, the save with these coins is still unsent.
+    void earnOffline(std::int64_t earned) const {
+        reach(Nowhere);
+        coins() += earned;
+        Globals::RemotePlayerData->SaveAsync();
+        Wait(1);
+        ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
+        reach(address());
     }
+    /// Waits for the pop-up about the missing connection, and retries with a connection.
+    void retryOnline() const {
+        ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
+        reach(address());
+        Wait(31); // the retry button is locked for 30 s
+        PressWhenShown("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
+    }
+    /// Does what the game does at the end of a new player's first match.
+    static void endFirstMatch() {
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
+        Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
+    }
+    /// Chooses the save that the player wants to keep: "Current" (this phone's) or "Other".
+    static void choose(const std::string& game) { PressWhenShown(SaveButton(game)); }
     static bool playUntil(Host::Robot& robot, const std::function<bool()>& isEnough) {
         for (int frame = 0; frame < 60 * 900 && !isEnough(); ++frame) {
             robot.Step();
@@ -203,13 +223,24 @@ struct TwoPhones : GameTest {
     static void signInAtSettings() {
         openSettings();
         PressWhenShown("SocialLoginButton");
-        ASSERT_TRUE(StepUntil([] { return IsShown("SocialLogoutButton") && !Logic::AccountChange::IsUnderWay(); }, 60)) << Ui::Read();
+        ASSERT_TRUE(StepUntil([] { return IsShown("SocialLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    }
+    /// The player must be at the settings.
+    static void signInAtGamesService() {
+        PressWhenShown("GamesServiceLoginButton");
+        ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    }
+    /// From now on, players can migrate to the partner's edition. `hasBoth`: both editions are installed. `hasEndDate`: the standard edition
+    /// announces at its start that it will be closed.
+    void enableMigration(bool hasBoth, bool hasEndDate = false) {
+        const std::string endDate = R"(, {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"})";
+        Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"})" + (hasEndDate ? endDate : "") + "]");
+        App::Use({.OpenUrl = [this](const std::string& url) { Opened = url; }, .IsInstalled = [hasBoth](const std::string&) { return hasBoth; }});
     }
     /// From now on, phones have the partner's edition, and players can migrate to it. `hasBoth`: both editions are installed.
     void usePartnerEdition(bool hasBoth) {
         Edition::Set(false, true);
-        Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
-        App::Use({.OpenUrl = [this](const std::string& url) { Opened = url; }, .IsInstalled = [hasBoth](const std::string&) { return hasBoth; }});
+        enableMigration(hasBoth);
     }
     /// Begins the migration in the first lesson of the partner's edition. The standard edition opens and sends back the player id `who`.
     void goOver(const std::string& who) const {
@@ -264,6 +295,8 @@ struct TwoPhones : GameTest {
         usePartnerEdition(true);
         begin();
         goOver(player);
+        ASSERT_TRUE(StepUntil([] { return IsShown("DoMigrationButton"); }, 60)) << Ui::Read();
+        EXPECT_EQ(migrationQuestion(), Language::Get("migration_found")) << "a new player was warned about the loss of his game";
         PressWhenShown("DoMigrationButton");
     }
 
@@ -272,6 +305,15 @@ struct TwoPhones : GameTest {
         take(phone);
         StartInMenu();
         coins() = ownedCoins;
+        save();
+        return id();
+    }
+
+    /// Starts a game in the menu of a new phone, signs in, and saves the game. Returns the player's id.
+    std::string signInOn(const std::string& phone) {
+        take(phone);
+        StartInMenu();
+        signInAtSettings();
         save();
         return id();
     }
@@ -368,10 +410,7 @@ static void openStore() {
 }
 
 TEST_F(TwoPhones, PurchasesOnAPhoneSurviveChangesOnAnOpenTablet) {
-    take("tablet");
-    StartInMenu();
-    signInAtSettings();
-    save();
+    signInOn("tablet");
     const auto before = Wares::Gems().Has();
     std::int64_t bought = 0;
     const auto change = [] { // the tablet saves other changes, and the player chooses to keep the tablet's save
@@ -381,9 +420,7 @@ TEST_F(TwoPhones, PurchasesOnAPhoneSurviveChangesOnAnOpenTablet) {
         ASSERT_TRUE(StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
     };
     besideThisOne("phone", [&] {
-        begin();
-        PressWhenShown("SocialLoginButton");
-        PressWhenShown("AccountFoundAcceptButton");
+        goOnHere();
         openStore();
         for (const auto& ware : {Wares::Gems(), Wares::Offer()}) {
             ASSERT_TRUE(BuyingTest::Buy(ware));
@@ -413,10 +450,8 @@ TEST_F(TwoPhones, PurchasesOnAPhoneSurviveChangesOnAnOpenTablet) {
 }
 
 TEST_F(TwoPhones, AnOldPhoneDoesntDeliverAPurchaseAgainAfterManyPurchasesOnANewPhone) {
-    take("old");
-    StartInMenu();
-    signInAtSettings();
-    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    signInOn("old");
+    GoTo(Logic::FrontEndScreenType::MainMenu);
     openStore();
     ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
     ASSERT_TRUE(BuyingTest::Settle());
@@ -436,14 +471,12 @@ TEST_F(TwoPhones, AnOldPhoneDoesntDeliverAPurchaseAgainAfterManyPurchasesOnANewP
 /// The pop-up with the purchase's result is open when the player leaves. The reload closes this pop-up. If the game saved then, the player would have
 /// to choose between two saves.
 TEST_F(TwoPhones, AnOpenPurchasePopUpDoesntOverwriteProgressMadeOnATablet) {
-    take("phone");
-    StartInMenu();
-    signInAtSettings();
-    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    signInOn("phone");
+    GoTo(Logic::FrontEndScreenType::MainMenu);
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
     const auto gems = Wares::Gems().Has();
     ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::PurchaseConfirmation, 60));
     ASSERT_TRUE(StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
     meanwhile("tablet", [&] {
         goOnHere();
@@ -462,10 +495,9 @@ TEST_F(TwoPhones, TheFirstSaveOfADayDoesntOverwriteProgressOnATablet) {
         SCOPED_TRACE(isOnline ? "online" : "offline");
         const std::string name = isOnline ? "first" : "second";
         Script("social.id", isOnline ? "1000001" : "1000002");
-        take(name);
-        StartInMenu();
-        signInAtSettings();
-        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+        signInOn(name);
+        GoTo(Logic::FrontEndScreenType::MainMenu);
+        Wait(1); // while the loading overlay is shown, a return to the app reloads the save only in the background
         save();
         const auto gems = Wares::Gems().Has();
         meanwhile(name + " tablet", [&] {
@@ -473,18 +505,13 @@ TEST_F(TwoPhones, TheFirstSaveOfADayDoesntOverwriteProgressOnATablet) {
             coins() = 9000;
             save();
         });
-        if (!isOnline) reach("http://127.0.0.1:1");
+        if (!isOnline) reach(Nowhere);
         comeBack(86400);
         ASSERT_TRUE(StepUntil([] { return Globals::LoadingScreenPresenter->IsActive(); }, 5));
         Globals::PurchaseManager->PurchaseProcessed.Raise({Wares::Gems().Product, "GPA.7", ""}, true, "", "");
-        if (!isOnline) {
-            ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
-            reach(address());
-            Wait(31); // the retry button is locked for 30 s
-            PressWhenShown("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
-        }
+        if (!isOnline) retryOnline();
         ASSERT_TRUE(StepUntil([] { return coins() == 9000; }, 60)) << Ui::Read();
-        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << lastHeard();
+        ASSERT_TRUE(WaitFor(PopUpScreenType::PurchaseConfirmation, 60)) << lastHeard();
         ASSERT_TRUE(BuyingTest::Settle());
         EXPECT_EQ(Wares::Gems().Has(), gems + Wares::Gems().Gives);
         EXPECT_EQ(coins(), 9000);
@@ -498,7 +525,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     std::int64_t coinsDue = 0, gemsDue = 0; // what the player gets on this phone after his return
     const auto watchVideo = [&] {
         PressWhenShown("FreeRewardsButton");
-        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards); }, 30));
+        ASSERT_TRUE(WaitFor(PopUpScreenType::FreeRewards, 30));
         Wait(0.5f);
         coinsDue = std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value);
         ASSERT_TRUE(Ui::Press(Scenes::Find("Item1").Path() + "/VideoWatchButton"));
@@ -567,13 +594,11 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     SCOPED_TRACE(moment.Name);
     phone = moment.Name;
     for (const auto& [key, value] : moment.Script) Script(key, value);
-    take(phone);
-    StartInMenu();
-    signInAtSettings();
-    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    signInOn(phone);
+    GoTo(Logic::FrontEndScreenType::MainMenu);
     Wait(1);
     closePopUps(); // closes the announcement of the cup
-    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    GoTo(Logic::FrontEndScreenType::MainMenu);
     save();
     const auto gems = Wares::gems();
     moment.Leave();
@@ -594,7 +619,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
         Clock::Jump(86400);
         if (Logic::CurrentSectionType() == Logic::SectionType::Game)
             Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
-        else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // the shop saves new cards; the service rejects this because of the tablet's save
+        else GoTo(Logic::FrontEndScreenType::Shop); // the shop saves new cards; the service rejects this because of the tablet's save
     }
     if (moment.IsAsked) choose("Other");
     EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
@@ -628,43 +653,33 @@ TEST_F(TwoPhones, AnUnsentSaveDoesntOverwriteProgressOnATablet) {
             for (int frame = 0; frame < frames; ++frame) App::Step(1 / 60.f);
         };
     };
-    const auto earnUnderground = [&] {
-        reach("http://127.0.0.1:1");
-        earn();
-        Wait(1);
-        ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
-        reach(address());
-    };
     const std::pair<const char*, std::function<void()>> moments[] = {
         {"in the frame in which he earns coins", earnAndWait(0)},
         {"a frame later", earnAndWait(1)},
         {"three frames later", earnAndWait(3)},
         {"while a save is sent over a weak network",
          [&] {
-             Http::Answer(saves, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 5}; });
+             AnswerAt(saves, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 5}; });
              earn();
              Wait(2);
          }},
         {"while the menu reloads, with an unsent save",
          [&] {
-             earnUnderground();
+             earnOffline(7);
              App::Pause(true);
              comeBack(60);
              App::Step(1 / 60.f);
          }},
         {"while the game starts, with an unsent save", [&] {
-             earnUnderground();
+             earnOffline(7);
              take("phone");
              Start();
              ASSERT_TRUE(StepUntil([] { return Globals::LocalPlayerData && Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID(); }));
          }}};
-    take("phone");
-    StartInMenu();
-    signInAtSettings();
-    save();
+    signInOn("phone");
     const auto playOnTablet = [&](std::int64_t earned) {
         besideThisOne("tablet", [&] {
-            Http::StopAnswering(saves);
+            StopAnsweringAt(saves);
             if (Files::Exists(Files::DataFolder() + "/LocalPlayerData.sav")) Start();
             else goOnHere();
             ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
@@ -675,13 +690,13 @@ TEST_F(TwoPhones, AnUnsentSaveDoesntOverwriteProgressOnATablet) {
     for (const auto& [name, leave] : moments) {
         SCOPED_TRACE(name);
         closePopUps();
-        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+        GoTo(Logic::FrontEndScreenType::MainMenu);
         const auto before = coins();
         leave();
         App::Pause(true);
         playOnTablet(9000);
         ASSERT_FALSE(HasFailure());
-        Http::StopAnswering(saves);
+        StopAnsweringAt(saves);
         comeBack(86400);
         const auto isAsked = [] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); };
         const auto hasAll = [&] { return Globals::RemotePlayerData && coins() >= before + 9000; };
@@ -709,12 +724,9 @@ TEST_F(TwoPhones, AnAcceptedSaveIncludesProgressMadeSinceItWasOffered) {
     const auto has = [](std::int64_t amount) {
         return StepUntil([&] { return coins() == amount && !Globals::LoadingScreenPresenter->IsActive(); }, 60);
     };
-    take("old");
-    StartInMenu();
-    signInAtSettings();
+    const auto player = signInOn("old");
     coins() = 2000;
     save();
-    const auto player = id();
 
     take("new");
     begin();
@@ -728,7 +740,7 @@ TEST_F(TwoPhones, AnAcceptedSaveIncludesProgressMadeSinceItWasOffered) {
     StartInMenu();
     openSettings();
     PressWhenShown("SocialLoginButton");
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); }, 60)) << Ui::Read();
+    ASSERT_TRUE(WaitFor(PopUpScreenType::ProfileSelect, 60)) << Ui::Read();
     playOnAtTheOldOne(9100);
     choose("Other");
     EXPECT_TRUE(has(9100)) << coins() << "\n" << Ui::Read();
@@ -747,18 +759,9 @@ TEST_F(TwoPhones, AnAcceptedSaveIncludesProgressMadeSinceItWasOffered) {
 }
 
 TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
-    take("phone");
-    StartInMenu();
-    signInAtSettings();
-    save();
-    const auto player = id();
+    const auto player = signInOn("phone");
     const auto before = coins();
-    reach("http://127.0.0.1:1"); // nothing responds at this address, as without a connection
-    coins() += 5;
-    Globals::RemotePlayerData->SaveAsync();
-    Wait(1);
-    ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
-    reach(address());
+    earnOffline(5);
     take("tablet");
     goOnHere();
     coins() = 2000;
@@ -766,7 +769,6 @@ TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
 
     take("phone");
     Clock::Jump(3 * 86400.0);
-    const auto version = App::Version();
     App::SetVersion("9.9.9"); // the game was updated in the meantime
     Start();
     choose("Other");
@@ -778,15 +780,11 @@ TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the player is asked again which save to keep, although he has already chosen\n"
                                                            << Ui::Read();
-    App::SetVersion(version);
 }
 
 TEST_F(TwoPhones, APaymentMadeInAnotherAppIsDeliveredEvenWithoutTheWebService) {
-    take("phone");
-    StartInMenu();
-    signInAtSettings();
-    save();
-    BuyingTest::GoTo(Logic::FrontEndScreenType::Shop);
+    signInOn("phone");
+    GoTo(Logic::FrontEndScreenType::Shop);
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
     for (const auto& [seconds, isSilent] :
          {std::pair(1, false), {6, false}, {10, false}, {20, false}, {1, true}}) { // seconds from his return until the store reports the payment
@@ -795,9 +793,8 @@ TEST_F(TwoPhones, APaymentMadeInAnotherAppIsDeliveredEvenWithoutTheWebService) {
         Script("store.delay", std::to_string(seconds + 1));
         ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
         Wait(1);
-        const std::string nowhere = "http://127.0.0.1:1";
-        if (isSilent) Http::Answer(nowhere, [](const HttpRequest&) { return HttpReply{.Seconds = 1000}; });
-        reach(nowhere);
+        if (isSilent) AnswerAt(Nowhere, [](const HttpRequest&) { return HttpReply{.Seconds = 1000}; });
+        reach(Nowhere);
         App::Pause(true);
         comeBack(40);
         const auto isThanked = [] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); };
@@ -806,7 +803,7 @@ TEST_F(TwoPhones, APaymentMadeInAnotherAppIsDeliveredEvenWithoutTheWebService) {
         closePopUps();
         Script("store.delay", "");
         EXPECT_EQ(Wares::gems(), gems + Wares::Gems().Gives);
-        Http::StopAnswering(nowhere);
+        StopAnsweringAt(Nowhere);
         reach(address());
         save();
         Wait(6); // until no reload is running
@@ -814,34 +811,23 @@ TEST_F(TwoPhones, APaymentMadeInAnotherAppIsDeliveredEvenWithoutTheWebService) {
 }
 
 TEST_F(TwoPhones, APlayerWithAnUnsentSaveCanSignInAgainWithoutChoosingASave) {
-    take("phone");
-    StartInMenu();
-    signInAtSettings();
-    save();
+    signInOn("phone");
     const auto before = coins();
-    reach("http://127.0.0.1:1"); // nothing responds at this address, as without a connection
+    reach(Nowhere);
     PressWhenShown("SocialLogoutButton");
-    coins() += 5;
-    Globals::RemotePlayerData->SaveAsync();
-    Wait(1);
-    ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
-    reach(address());
+    earnOffline(5);
     PressWhenShown("SocialLoginButton"); // the service returns this player's save, but without the latest changes
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     EXPECT_EQ(coins(), before + 5);
 }
 
 TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
-    static constexpr const char* Nowhere = "http://127.0.0.1:1";
     for (const bool isOnline : {true, false}) {
         SCOPED_TRACE(isOnline ? "reloaded during the match" : "reloaded in the menu");
         const std::string name = isOnline ? "first" : "second", tablet = name + " tablet";
-        take(name);
         Script("social.id", isOnline ? "1000001" : "1000002");
-        StartInMenu();
-        signInAtSettings();
-        save();
-        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+        signInOn(name);
+        GoTo(Logic::FrontEndScreenType::MainMenu);
         Host::Robot robot(20, 1);
         int frames = 0; // frames since the game has left the menu
         ASSERT_TRUE(playUntil(robot, [&] { return Logic::CurrentSectionType() == Logic::SectionType::Game && ++frames > 60 * 30; }));
@@ -854,12 +840,7 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
         comeBack(60);
         const auto hasLeft = [] { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd; };
         ASSERT_TRUE(playUntil(robot, hasLeft)) << Ui::Read();
-        if (!isOnline) {
-            ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
-            reach(address());
-            Wait(31); // the retry button is locked for 30 s
-            PressWhenShown("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
-        }
+        if (!isOnline) retryOnline();
         // The player has lost the match by leaving it, so both this phone's save and the tablet's save have changed.
         choose("Other");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
@@ -873,11 +854,8 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
 }
 
 TEST_F(TwoPhones, LeavingTheAppWhileAStadiumLoadsDoesntOverwriteProgressMadeOnATablet) {
-    take("phone");
-    StartInMenu();
-    signInAtSettings();
-    save();
-    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    signInOn("phone");
+    GoTo(Logic::FrontEndScreenType::MainMenu);
     Host::Robot robot(20, 1);
     Script("content.seconds", "20");
     ASSERT_TRUE(playUntil(robot, [] { return Logic::RemoteDataBackgroundLoader::IsDownloading(); }));
@@ -956,13 +934,11 @@ TEST_F(TwoPhones, AfterAnUnansweredSearchTheEarlierSaveIsSearchedAgainBeforeTheP
         take(phone);
         Service.CurrentStatus = ::StandIns::WebService::Status::Down;
         begin();
-        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
-        Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
+        endFirstMatch();
         ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 120)) << Ui::Read();
         Wait(31); // the button is locked for 30 s
         Service.CurrentStatus = ::StandIns::WebService::Status::Up;
-        const auto retry = Ui::Press(Scenes::Find("ServerIssuesPopup").FindBelow("RetryButton").Path());
-        ASSERT_TRUE(retry) << retry.InTheWay;
+        ASSERT_TRUE(Pressed(Scenes::Find("ServerIssuesPopup").FindBelow("RetryButton").Path()));
         ASSERT_TRUE(StepUntil([] { return !IsShown("WendrockMain/ScreenCanvas/LoadingScreen"); }, 20))
             << "the loading screen covers the result of the match, so the player can't continue";
         Wait(1);
@@ -979,11 +955,11 @@ TEST_F(TwoPhones, AfterAnUnansweredSearchTheEarlierSaveIsSearchedAgainBeforeTheP
             save();
             continue;
         }
-        Http::Answer(newIds, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}}; });
+        AnswerAt(newIds, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}}; });
         PressWhenShown("AccountFoundDeclineButton");
         Wait(1);
         take(phone);
-        Http::StopAnswering(newIds);
+        StopAnsweringAt(newIds);
         Start();
         ASSERT_TRUE(StepUntil([&] { return hasId() || isAsked(); }, 60)) << Ui::Read();
         EXPECT_FALSE(isAsked()) << "the player was asked again, although he has declined the old game";
@@ -1007,8 +983,7 @@ TEST_F(TwoPhones, AfterAnUnansweredSearchASignInFirstSearchesForTheEarlierSave) 
         Service.CurrentStatus = ::StandIns::WebService::Status::Up;
         PressWhenShown("SocialLoginButton");
         PressWhenShown(accepts ? "AccountFoundAcceptButton" : "AccountFoundDeclineButton");
-        EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }, 0.2f))
-            << "the player can press buttons while the sign-in continues";
+        EXPECT_TRUE(WaitFor(PopUpScreenType::Waiting, 0.2f)) << "the player can press buttons while the sign-in continues";
         ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read();
         EXPECT_EQ(id() == player, accepts);
         EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID("FacebookAppScopedID"), accepts ? "1000001" : "1000002");
@@ -1026,7 +1001,7 @@ TEST_F(TwoPhones, ANewPlayerKeepsTheProgressOfHisFirstMatchIfTheReplyWithHisIdIs
         Edition::Set(false, isPartner);
         const std::string phone = isPartner ? "partner" : "standard";
         const auto request = address() + (isPartner ? "/partner" : "") + "/api/tarvel/newplayer/set";
-        Http::Answer(request, [this](const HttpRequest& sent) {
+        AnswerAt(request, [this](const HttpRequest& sent) {
             Service.Answer(sent);
             return HttpReply{HttpOutcome::NoConnection, 0, {}};
         });
@@ -1040,7 +1015,7 @@ TEST_F(TwoPhones, ANewPlayerKeepsTheProgressOfHisFirstMatchIfTheReplyWithHisIdIs
         EXPECT_FALSE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID());
 
         take(phone);
-        Http::StopAnswering(request);
+        StopAnsweringAt(request);
         Set("debug.DisableTutorial", "");
         Start();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60))
@@ -1063,9 +1038,8 @@ TEST_F(TwoPhones, ANewPlayerOnAFullPhoneKeepsHisGameIfHeFreesUpSpaceWhileTheAppI
             if (step == "write" && path.find("LocalPlayerData") != path.npos) throw FileError("No space left on device");
         });
         if (!isOnline) Service.CurrentStatus = ::StandIns::WebService::Status::Down;
-        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
         coins() = 777;
-        Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
+        endFirstMatch();
         Wait(3);
         const auto player = id();
         EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID(), isOnline);
@@ -1105,19 +1079,14 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
     take("friend's");
     StartInMenu();
     openSettings();
-    PressWhenShown("GamesServiceLoginButton");
-    ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    signInAtGamesService();
     save();
     const auto friends = id();
     for (const bool isPartner : {false, true}) {
         SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
         if (isPartner) usePartnerEdition(false);
-        take(isPartner ? "partner" : "standard");
         Script("social.id", isPartner ? "1000003" : "1000002");
-        StartInMenu();
-        signInAtSettings();
-        save();
-        const auto owners = id();
+        const auto owners = signInOn(isPartner ? "partner" : "standard");
         PressWhenShown("GamesServiceLoginButton");
         if (isPartner) {
             ASSERT_TRUE(StepUntil([] { return IsShown("DoMigrationButton"); }, 60)) << Ui::Read();
@@ -1133,8 +1102,7 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
         ASSERT_TRUE(StepUntil([&] { return id() == owners && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
 
         Script("games.id", isPartner ? "g2000003" : "g2000002");
-        PressWhenShown("GamesServiceLoginButton"); // the owner signs in with his own account
-        ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+        signInAtGamesService(); // the owner signs in with his own account
         EXPECT_EQ(id(), owners);
         Script("games.id", "g2000001");
     }
@@ -1169,7 +1137,7 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
     StartInMenu();
     openSettings();
     PressWhenShown("SocialLoginButton");
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); }, 60)) << Ui::Read();
+    ASSERT_TRUE(WaitFor(PopUpScreenType::ProfileSelect, 60)) << Ui::Read();
     startInSettings("new"); // without having chosen a save
     Wait(1);
     EXPECT_FALSE(isShownAsSignedIn()) << "the player is shown as signed in before he has chosen a save";
@@ -1197,8 +1165,7 @@ TEST_F(TwoPhones, ACancelledSocialSignInKeepsTheProfileImageOfTheGamesService) {
     StartInMenu();
     Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName("Anita", false, true, true);
     openSettings();
-    PressWhenShown("GamesServiceLoginButton");
-    ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    signInAtGamesService();
     EXPECT_EQ(name(), "Anita") << "the account's name has replaced the name that the player has chosen";
     Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI("https://games.example/asha.png");
     Script("social.sign_in", "cancel");
@@ -1214,7 +1181,7 @@ TEST_F(TwoPhones, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
         PressWhenShown(button);
         return StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 120);
     };
-    reach("http://127.0.0.1:1"); // there is no service at this address
+    reach(Nowhere);
     for (const auto* button : {"SocialLoginButton", "GamesServiceLoginButton"}) {
         ASSERT_TRUE(isRefused(button)) << Ui::Read();
         closePopUps();
@@ -1229,17 +1196,13 @@ TEST_F(TwoPhones, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
     Script("social.sign_in", "ok");
     closePopUps();
     PressWhenShown("SocialLoginButton"); // he has no earlier save, so he continues with the lessons, signed in
-    ASSERT_TRUE(StepUntil([] { return !Logic::AccountChange::IsUnderWay(); }, 60));
+    ASSERT_TRUE(StepUntil(isSettled, 60));
     EXPECT_FALSE(IsShown("SocialLoginPanel"));
     endFirstLesson();
 }
 
 TEST_F(TwoPhones, ANewPlayerWhoDeclinesAFoundGameLeavesItsAccountToItsOwner) {
-    take("parent");
-    StartInMenu();
-    signInAtSettings();
-    save();
-    const auto parent = id();
+    const auto parent = signInOn("parent");
     take("child");
     begin();
     PressWhenShown("SocialLoginButton");
@@ -1255,9 +1218,7 @@ TEST_F(TwoPhones, ANewPlayerWhoDeclinesAFoundGameLeavesItsAccountToItsOwner) {
 }
 
 TEST_F(TwoPhones, ASignInThatLoadsAnotherGameDoesntShowItsCoinsAsJustEarned) {
-    take("old");
-    StartInMenu();
-    signInAtSettings();
+    signInOn("old");
     coins() = 1284150;
     save();
     take("new");
@@ -1295,12 +1256,12 @@ TEST_F(TwoPhones, TheFirstLessonContinuesAfterALateFailureOfASignInAndBeforeTheP
         take(fails ? "first" : "second");
         begin();
         const auto slow = fails ? address() + "/api/tarvel/player/find" : "https://" + Config::Get("social.graph_host");
-        Http::Answer(slow, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 20}; });
+        AnswerAt(slow, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 20}; });
         PressWhenShown("SocialLoginButton");
         ASSERT_TRUE(StepUntil([&] { return fails ? Globals::PopUps->IsShowing(PopUpScreenType::OKError) : IsShown("SignedInDisplay"); }, 120));
         closePopUps();
         endFirstLesson();
-        Http::StopAnswering(slow);
+        StopAnsweringAt(slow);
     }
 }
 
@@ -1363,11 +1324,7 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     EXPECT_NE(name(), called);
 
     take("partner");
-    begin(); // this time, the player agrees to the migration
-    goOver(player);
-    ASSERT_TRUE(StepUntil([] { return IsShown("DoMigrationButton"); }, 60)) << Ui::Read();
-    EXPECT_EQ(migrationQuestion(), Language::Get("migration_found")) << "a new player was warned about the loss of his game";
-    PressWhenShown("DoMigrationButton");
+    migrate(player);
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(id(), player);
     EXPECT_EQ(name(), called);
@@ -1377,33 +1334,24 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
 }
 
 TEST_F(TwoPhones, UnsentProgressIsMigratedToTheOtherEdition) {
-    const auto playUnderground = [this](std::int64_t has) {
-        reach("http://127.0.0.1:1");
-        coins() = has;
-        Globals::RemotePlayerData->SaveAsync();
-        Wait(1);
-        ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
-        reach(address());
-        Opened.clear();
-    };
     const auto isAnswered = [this] { return Opened == "wendrocktarvelkesudev://migration?" + id(); };
     const auto player = playOn("standard", 2000);
-    usePartnerEdition(true); // enables the migration; the next line returns to the standard edition
-    Edition::Set(false, false);
+    enableMigration(true);
     take("standard");
     Start();
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); }, 60)) << Ui::Read();
+    ASSERT_TRUE(WaitFor(PopUpScreenType::GameRetired, 60)) << Ui::Read();
 
-    playUnderground(8000);
-    Http::Answer(address() + "/api/tarvel/data/set", [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 60}; });
+    earnOffline(6000);
+    AnswerAt(address() + "/api/tarvel/data/set", [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 60}; });
     App::OpenLink("wendrocktarveldev://migration");
     Wait(5);
     EXPECT_EQ(Opened, "");
     EXPECT_TRUE(StepUntil(isAnswered, 1)) << "on a weak network, the other edition gets no reply within 6 s";
-    Http::StopAnswering(address() + "/api/tarvel/data/set");
+    StopAnsweringAt(address() + "/api/tarvel/data/set");
     Wait(60);
 
-    playUnderground(9000);
+    earnOffline(1000);
+    Opened.clear();
     App::OpenLink("wendrocktarveldev://migration");
     ASSERT_TRUE(StepUntil(isAnswered, 10));
 
@@ -1416,24 +1364,15 @@ TEST_F(TwoPhones, UnsentProgressIsMigratedToTheOtherEdition) {
 /// The player presses the button that opens the other edition while the game is still starting. At this point, no other code asks him which save to
 /// keep. Without this question, the button would have no effect.
 TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneIsMigrated) {
-    take("old");
-    StartInMenu();
-    signInAtSettings();
-    save();
-    const auto player = id();
+    const auto player = signInOn("old");
     for (const auto* game : {"Current", "Other"}) {
         SCOPED_TRACE(game);
-        usePartnerEdition(true); // enables the migration; the next line returns to the standard edition
-        Edition::Set(false, false);
+        enableMigration(true);
         take("old");
         Start();
-        ASSERT_TRUE(StepUntil([] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); }, 60)) << Ui::Read();
-        reach("http://127.0.0.1:1"); // nothing responds at this address, as without a connection
-        coins() += 1000;
+        ASSERT_TRUE(WaitFor(PopUpScreenType::GameRetired, 60)) << Ui::Read();
+        earnOffline(1000);
         const auto own = coins();
-        Globals::RemotePlayerData->SaveAsync();
-        Wait(1);
-        reach(address());
         besideThisOne(std::string("new ") + game, [&] {
             Set(Constants, "");
             goOnHere();
@@ -1471,9 +1410,9 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
     const auto before = gems();
 
     meanwhile("partner", [&] {
-        Http::Answer(address() + "/api/tarvel/migration/set", [](const HttpRequest&) { return HttpReply{HttpOutcome::BadStatus, 500, {}}; });
+        AnswerAt(address() + "/api/tarvel/migration/set", [](const HttpRequest&) { return HttpReply{HttpOutcome::BadStatus, 500, {}}; });
         migrate(player);
-        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << Ui::Read();
+        ASSERT_TRUE(WaitFor(PopUpScreenType::PurchaseConfirmation, 60)) << Ui::Read();
         closePopUps();
         EXPECT_EQ(gems(), before + 500);
         EXPECT_FALSE(shop()->ArePurchasesPending()) << "a purchase is still pending after the migration";
@@ -1496,7 +1435,7 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
         save();
     });
     comeBack(60);
-    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); }, 60)) << Ui::Read();
+    EXPECT_TRUE(WaitFor(PopUpScreenType::GameRetired, 60)) << Ui::Read();
 
     meanwhile("partner, installed again", [&] {
         migrate(player);
@@ -1511,8 +1450,7 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
 /// A purchase in the old edition would be missing in the edition that the player now uses.
 TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
     const auto player = playOn("standard");
-    Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
-                               {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
+    enableMigration(false, true);
     take("standard");
     Start();
     PressWhenShown("CloseButtonA"); // the announcement that this edition will be closed
@@ -1521,7 +1459,6 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
     ASSERT_TRUE(BuyingTest::Settle());
     const auto gems = Wares::Gems();
-    const auto isShowing = [](PopUpScreenType popUp) { return [popUp] { return Globals::PopUps->IsShowing(popUp); }; };
 
     using Status = ::StandIns::WebService::Status;
     for (const auto& [status, isSold] : {std::pair(Status::Up, true), std::pair(Status::Refusing, true), std::pair(Status::TalkingNonsense, false)}) {
@@ -1529,9 +1466,9 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
         const auto before = gems.Has();
         Service.CurrentStatus = status;
         EXPECT_TRUE(BuyingTest::Buy(gems));
-        EXPECT_TRUE(isShowing(PopUpScreenType::Waiting)()) << "no waiting pop-up is shown after a tap on a price";
+        EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) << "no waiting pop-up is shown after a tap on a price";
         EXPECT_FALSE(BuyingTest::Buy(gems)) << "a second purchase was accepted during the first one";
-        ASSERT_TRUE(StepUntil(isShowing(isSold ? PopUpScreenType::PurchaseConfirmation : PopUpScreenType::OKError), 60)) << Ui::Read();
+        ASSERT_TRUE(WaitFor(isSold ? PopUpScreenType::PurchaseConfirmation : PopUpScreenType::OKError, 60)) << Ui::Read();
         Service.CurrentStatus = Status::Up;
         ASSERT_TRUE(BuyingTest::Settle());
         EXPECT_EQ(gems.Has(), before + (isSold ? gems.Gives : 0));
@@ -1540,41 +1477,37 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
     save();
     const auto before = gems.Has();
     const auto slowly = address() + "/api/tarvel/data/get";
-    Http::Answer(slowly, [this](const HttpRequest& request) {
+    AnswerAt(slowly, [this](const HttpRequest& request) {
         auto reply = Service.Answer(request);
         reply.Seconds = 2;
         return reply;
     });
     ASSERT_TRUE(BuyingTest::Buy(gems));
     Wait(1); // the reply is delayed, and will be outdated when it arrives
-    Http::StopAnswering(slowly);
+    StopAnsweringAt(slowly);
     meanwhile("partner", [&] {
         migrate(player);
         ASSERT_TRUE(StepUntil([] { return IsShown("ClaimRewardButton"); }, 60)) << Ui::Read();
     });
     comeBack(10);
-    ASSERT_TRUE(StepUntil(isShowing(PopUpScreenType::GameRetired), 60)) << Ui::Read();
+    ASSERT_TRUE(WaitFor(PopUpScreenType::GameRetired, 60)) << Ui::Read();
     EXPECT_TRUE(IsShown("GameRetiredB2Panel")) << "the pop-up after a migration allows the player to continue in the old edition";
     EXPECT_FALSE(Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending());
     Globals::PurchaseManager->PurchaseProcessed.Raise({gems.Product, "GPA.7", ""}, true, "", ""); // a payment of last week
     Wait(5);
-    EXPECT_TRUE(isShowing(PopUpScreenType::GameRetired)()) << "a payment has closed the pop-up that blocks the old edition after a migration";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired))
+        << "a payment has closed the pop-up that blocks the old edition after a migration";
     EXPECT_EQ(gems.Has(), before);
 }
 
 TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
-    take("moved before");
     Script("social.id", "1000002");
-    StartInMenu();
-    signInAtSettings();
+    signInOn("moved before");
     Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
     save();
-    take("standard");
     Script("social.id", "1000001");
-    StartInMenu();
-    signInAtSettings();
-    PressWhenShown("GamesServiceLoginButton");
-    ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    signInOn("standard");
+    signInAtGamesService();
     coins() = 4321;
     save();
     const auto player = id(), called = name();
@@ -1635,11 +1568,7 @@ TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {
         save();
         closePopUps();
     };
-    take("old");
-    StartInMenu();
-    signInAtSettings();
-    save();
-    const auto player = id();
+    const auto player = signInOn("old");
     answer("OkButton");
     const auto first = date();
     meanwhile("new", [&] {
@@ -1682,11 +1611,7 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
         PressWhenShown("SocialLogoutButton");
         signInAs(who);
     };
-    take("standard");
-    StartInMenu();
-    signInAtSettings();
-    save();
-    const auto owners = id();
+    const auto owners = signInOn("standard");
     take("friend's");
     usePartnerEdition(true);
     be("000002");
@@ -1696,9 +1621,7 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
     const auto friends = id();
 
     take("owner's");
-    begin();
-    goOver(owners);
-    PressWhenShown("DoMigrationButton");
+    migrate(owners);
     PressWhenShown("ClaimRewardButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     Wait(3);
@@ -1711,9 +1634,7 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
     save();
 
     lend("000003"); // a friend without a game
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::YesNo); }, 60))
-        << "the owner's save was linked to his friend's account without a question\n"
-        << Ui::Read();
+    ASSERT_TRUE(WaitFor(PopUpScreenType::YesNo, 60)) << "the owner's save was linked to his friend's account without a question\n" << Ui::Read();
     PressWhenShown("WendrockMain/ScreenCanvas/PopUp/YesNoPopUpScreen/Panel/Footer/NoButton");
     ASSERT_TRUE(StepUntil(isSettled, 60));
     EXPECT_EQ(account(), "5000001");
@@ -1730,21 +1651,13 @@ TEST_F(TwoPhones, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorr
     save();
 
     take("owner's, installed again");
-    begin();
-    goOver(owners);
-    PressWhenShown("DoMigrationButton");
+    migrate(owners);
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(account(), "5000001") << "a second migration has removed the account that was linked after the first";
-    Script("social.id", "1000001");
-    Script("social.standard_id", "");
 }
 
 TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount) {
     const auto account = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID("GooglePlayGamesProviderID"); };
-    const auto signInAtGamesService = [] {
-        PressWhenShown("GamesServiceLoginButton");
-        ASSERT_TRUE(StepUntil([] { return IsShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
-    };
     const auto startAgain = [&] {
         take("owner's");
         Start();
@@ -1759,22 +1672,19 @@ TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount)
     signInAtGamesService();
     save();
     const auto friends = id();
-    take("owner's");
     Script("social.id", "1000002");
-    StartInMenu();
-    signInAtSettings();
+    const auto owners = signInOn("owner's");
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
     ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
     ASSERT_TRUE(BuyingTest::Settle());
     save();
-    const auto owners = id();
     openSettings();
     PressWhenShown("GamesServiceLoginButton");
     choose("Other");
     ASSERT_TRUE(StepUntil([&] { return id() == friends && isSettled(); }, 60)) << Ui::Read();
     ASSERT_TRUE(GoTo(Logic::FrontEndScreenType::MainMenu));
     Wait(2);
-    EXPECT_FALSE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation)) << "the friend gets what the phone's owner has bought";
+    EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation)) << "the friend gets what the phone's owner has bought";
     openSettings();
     save();
     PressWhenShown("SocialLoginButton");
@@ -1795,25 +1705,15 @@ TEST_F(TwoPhones, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount)
     Script("games.id", "g2000003"); // would sign in if the window appeared
     signInAtGamesService();
     EXPECT_EQ(account(), "g2000002") << "a player whose automatic sign-in had failed was signed out";
-    Script("games.id", "g2000001");
-    Script("social.id", "1000001");
 }
 
 TEST_F(TwoPhones, AReinstalledGameOnAReturnedPhoneFindsTheOwnersSaveInsteadOfHisFriends) {
     Device().AdvertisingId = "5d3b1c52-0f0e-4b5e-9d5f-3f1f2c9a7e11";
-    take("friend's");
     Script("social.id", "1000002");
-    StartInMenu();
-    signInAtSettings();
-    save();
-    const auto friends = id();
+    const auto friends = signInOn("friend's");
     Device().AdvertisingId = AdvertisingId;
-    take("owner's");
     Script("social.id", "1000001");
-    StartInMenu();
-    signInAtSettings();
-    save();
-    const auto owners = id();
+    const auto owners = signInOn("owner's");
     for (const auto& [who, player] : {std::pair("1000002", friends), {"1000001", owners}}) {
         PressWhenShown("SocialLogoutButton");
         Script("social.id", who);
@@ -1833,8 +1733,7 @@ TEST_F(TwoPhones, AReinstalledGameOnAReturnedPhoneFindsTheOwnersSaveInsteadOfHis
 TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdition) {
     const auto player = playOn("standard");
     const auto startWithAnnouncement = [&] {
-        Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
-                                   {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
+        enableMigration(false, true);
         take("standard");
         Start();
         ASSERT_TRUE(StepUntil([] { return IsShown("CloseButtonA"); }, 60)) << Ui::Read();
@@ -1862,7 +1761,137 @@ TEST_F(TwoPhones, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdi
     Wait(3);
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired));
     EXPECT_NE(Logic::CurrentSectionType(), Logic::SectionType::FrontEnd);
-    Set(Constants, "");
+}
+
+TEST_F(TwoPhones, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpdateIfItIsNewer) {
+    Device().AdvertisingId = AdvertisingId;
+    playOn("old");
+    const auto damage = [this](const std::string& search, bool isNewer) {
+        AnswerAt(search, [this, isNewer](const HttpRequest& sent) {
+            auto reply = Service.Answer(sent);
+            auto text = std::regex_replace(reply.Text(), std::regex("\"OwnedCardIDs\""), "\"Cards\"");
+            if (isNewer) text = std::regex_replace(text, std::regex("\"DataVersion\":"), "\"DataVersion\":9");
+            reply.Body = ToBytes(text);
+            return reply;
+        });
+    };
+    const auto here = address() + "/api/tarvel/player/find", otherEdition = address() + "/api/tarvel/migration/get";
+    const auto isUpdateDue = [] { return IsShown("ForceStorePopUpScreen"); };
+    const auto hasId = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID() && isSettled(); };
+
+    damage(here, false);
+    take("updated");
+    begin();
+    StopAnsweringAt(here); // the updated game can read the save
+    take("updated");
+    Start();
+    EXPECT_TRUE(StepUntil([] { return IsShown("AccountFoundAcceptButton"); }, 60)) << Ui::Read();
+
+    for (const auto& [isPartner, isNewer] : {std::pair(false, true), {false, false}, {true, true}, {true, false}}) {
+        const std::string phone = std::string(isPartner ? "partner's edition, " : "standard edition, ") + (isNewer ? "newer" : "damaged");
+        SCOPED_TRACE(phone);
+        if (isPartner) usePartnerEdition(false);
+        damage(isPartner ? otherEdition : here, isNewer);
+        take(phone);
+        begin();
+        endFirstMatch();
+        Wait(1);
+        EXPECT_FALSE(isUpdateDue()) << "the player can't see the result of his first match";
+        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
+        EXPECT_TRUE(StepUntil([&] { return isUpdateDue() || hasId(); }, 60)) << Ui::Read();
+        EXPECT_EQ(isUpdateDue(), isNewer);
+        if (hasId()) save();
+    }
+}
+
+TEST_F(TwoPhones, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMatchIfTheRemoteTablesArriveLate) {
+    Device().AdvertisingId = AdvertisingId;
+    const auto player = playOn("standard");
+    usePartnerEdition(false);
+    take("partner");
+    Script("remote.fetch", "never");
+    Start();
+    ASSERT_TRUE(StepUntil([] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); }, 60));
+    Script("remote.fetch", "ok"); // the first attempt is over
+    ASSERT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60)) << Ui::Read();
+    endFirstMatch();
+    Wait(1);
+    Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
+    PressWhenShown("DoMigrationButton");
+    EXPECT_TRUE(StepUntil([&] { return id() == player && isSettled(); }, 60)) << Ui::Read();
+}
+
+TEST_F(TwoPhones, InThePartnersEditionANewPlayerGetsAnIdAfterARetryEvenIfTheStandardEditionsServiceNeverReplies) {
+    Device().AdvertisingId = AdvertisingId;
+    const auto hasId = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID() && isSettled(); };
+    const auto search = address() + "/api/tarvel/migration/get";
+    AnswerAt(search, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}}; });
+    usePartnerEdition(false);
+    take("partner");
+    begin();
+    endFirstMatch();
+    Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
+    ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 120)) << Ui::Read();
+    EXPECT_FALSE(hasId()) << "after a single attempt, the player can't be offered his earlier game any more";
+    Wait(31); // the button is locked for 30 s
+    EXPECT_TRUE(Pressed(Scenes::Find("ServerIssuesPopup").FindBelow("RetryButton").Path()));
+    EXPECT_TRUE(StepUntil(hasId, 60)) << Ui::Read();
+}
+
+/// The save is reloaded after a pause during which the player has moved to the partner's edition with his other phone.
+TEST_F(TwoPhones, APlayerWhoHasMovedCantPlayOnAfterAPauseAtAnOpenKitBagOrAtTheResultOfAMatch) {
+    const auto isSentAway = [] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); };
+    for (const std::string place : {"kit bag", "result"}) {
+        SCOPED_TRACE(place);
+        take(place);
+        StartInMenu();
+        if (place == "kit bag") {
+            Globals::GachasManager->FreeGachaManager->Update();
+            Logic::Saved<Logic::GachaDataModel>()->CurrentFreeGachaCount = 1;
+            Globals::GachasManager->FreeGachaManager->Open();
+            ASSERT_TRUE(StepUntil([] { return Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::GachaReward; }, 10));
+            Wait(3);
+        }
+        save();
+        reportMove();
+        if (place == "kit bag") {
+            App::Pause(true);
+            comeBack(60);
+            EXPECT_FALSE(StepUntil(isSentAway, 10)) << "the player couldn't see the contents of his kit bag";
+            GoTo(Logic::FrontEndScreenType::MainMenu);
+        } else {
+            const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
+            menu->WasInGame = true;
+            menu->RewardsScreenReachedTimeStamp = Clock::LocalNow() - TimeSpan::FromDays(1);
+            Globals::SectionController->DeleteCurrentSection();
+            Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
+        }
+        EXPECT_TRUE(StepUntil(isSentAway, 60)) << Ui::Read();
+    }
+}
+
+TEST_F(TwoPhones, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWhoHasMovedPlayOn) {
+    playOn("standard");
+    enableMigration(false, true);
+    take("standard");
+    Start();
+    ASSERT_TRUE(StepUntil([] { return IsShown("CloseButtonA"); }, 60)) << Ui::Read();
+    reportMove();
+    App::Pause(true);
+    comeBack(5);
+    int questions = 0;
+    const auto question = address() + "/api/tarvel/data/get";
+    AnswerAt(question, [&](const HttpRequest& sent) {
+        if (++questions > 1) return HttpReply{};
+        auto reply = Service.Answer(sent);
+        reply.Seconds = 3;
+        return reply;
+    });
+    PressWhenShown("CloseButtonA");
+    ASSERT_TRUE(StepUntil([&] { return questions == 1; }, 10));
+    App::Pause(true);
+    comeBack(5);
+    EXPECT_TRUE(StepUntil([] { return IsShown("GameRetiredB2Panel"); }, 60)) << Ui::Read();
 }
 
 // ---- features that no edition offers yet
@@ -1919,154 +1948,11 @@ TEST_F(TwoPhones, ThePhonesOwnSignInStoresTheUserAndLogsNoSecret) {
 }
 
 TEST_F(TwoPhones, TheListOfFriendsIsEmptyAfterSignInAndSigningOutRevokesThePermissionForIt) {
-    take("phone");
-    StartInMenu();
-    signInAtSettings();
+    signInOn("phone");
     const auto friends = Tech::New<View::SocialFriendHandler>();
     Wait(1);
     EXPECT_TRUE(friends->FriendList().empty());
     friends->HasFriendsPermission = true;
     PressWhenShown("SocialLogoutButton");
     EXPECT_FALSE(friends->HasFriendsPermission);
-}
-
-TEST_F(TwoPhones, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpdateIfItIsNewer) {
-    Device().AdvertisingId = AdvertisingId;
-    playOn("old");
-    const auto damage = [this](const std::string& search, bool isNewer) {
-        Http::Answer(search, [this, isNewer](const HttpRequest& sent) {
-            auto reply = Service.Answer(sent);
-            auto text = std::regex_replace(reply.Text(), std::regex("\"OwnedCardIDs\""), "\"Cards\"");
-            if (isNewer) text = std::regex_replace(text, std::regex("\"DataVersion\":"), "\"DataVersion\":9");
-            reply.Body = ToBytes(text);
-            return reply;
-        });
-    };
-    const auto here = address() + "/api/tarvel/player/find", otherEdition = address() + "/api/tarvel/migration/get";
-    const auto isUpdateDue = [] { return IsShown("ForceStorePopUpScreen"); };
-    const auto hasId = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID() && isSettled(); };
-
-    damage(here, false);
-    take("updated");
-    begin();
-    Http::StopAnswering(here); // the updated game can read the save
-    take("updated");
-    Start();
-    EXPECT_TRUE(StepUntil([] { return IsShown("AccountFoundAcceptButton"); }, 60)) << Ui::Read();
-
-    for (const auto& [isPartner, isNewer] : {std::pair(false, true), {false, false}, {true, true}, {true, false}}) {
-        const std::string phone = std::string(isPartner ? "partner's edition, " : "standard edition, ") + (isNewer ? "newer" : "damaged");
-        SCOPED_TRACE(phone);
-        if (isPartner) usePartnerEdition(false);
-        damage(isPartner ? otherEdition : here, isNewer);
-        take(phone);
-        begin();
-        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
-        Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
-        Wait(1);
-        EXPECT_FALSE(isUpdateDue()) << "the player can't see the result of his first match";
-        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
-        EXPECT_TRUE(StepUntil([&] { return isUpdateDue() || hasId(); }, 60)) << Ui::Read();
-        EXPECT_EQ(isUpdateDue(), isNewer);
-        if (hasId()) save();
-    }
-    Http::StopAnswering(here);
-    Http::StopAnswering(otherEdition);
-}
-
-TEST_F(TwoPhones, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMatchIfTheRemoteTablesArriveLate) {
-    Device().AdvertisingId = AdvertisingId;
-    const auto player = playOn("standard");
-    usePartnerEdition(false);
-    take("partner");
-    Script("remote.fetch", "never");
-    Start();
-    ASSERT_TRUE(StepUntil([] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); }, 60));
-    Script("remote.fetch", "ok"); // the first attempt is over
-    ASSERT_TRUE(StepUntil([] { return IsShown("WendrockIntro"); }, 60)) << Ui::Read();
-    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
-    Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
-    Wait(1);
-    Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
-    PressWhenShown("DoMigrationButton");
-    EXPECT_TRUE(StepUntil([&] { return id() == player && isSettled(); }, 60)) << Ui::Read();
-}
-
-TEST_F(TwoPhones, InThePartnersEditionANewPlayerGetsAnIdAfterARetryEvenIfTheStandardEditionsServiceNeverReplies) {
-    Device().AdvertisingId = AdvertisingId;
-    const auto hasId = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID() && isSettled(); };
-    const auto search = address() + "/api/tarvel/migration/get";
-    Http::Answer(search, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}}; });
-    usePartnerEdition(false);
-    take("partner");
-    begin();
-    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
-    Globals::AssignPlayerIDDoRemoteSaveGlobals(true); // as at the end of the first match
-    Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
-    ASSERT_TRUE(StepUntil([] { return IsShown("ServerIssuesPopup"); }, 120)) << Ui::Read();
-    EXPECT_FALSE(hasId()) << "after a single attempt, the player can't be offered his earlier game any more";
-    Wait(31); // the button is locked for 30 s
-    const auto retry = Ui::Press(Scenes::Find("ServerIssuesPopup").FindBelow("RetryButton").Path());
-    EXPECT_TRUE(retry) << retry.InTheWay;
-    EXPECT_TRUE(StepUntil(hasId, 60)) << Ui::Read();
-    Http::StopAnswering(search);
-}
-
-/// The save is reloaded after a pause during which the player has moved to the partner's edition with his other phone.
-TEST_F(TwoPhones, APlayerWhoHasMovedCantPlayOnAfterAPauseAtAnOpenKitBagOrAtTheResultOfAMatch) {
-    const auto isSentAway = [] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); };
-    for (const std::string place : {"kit bag", "result"}) {
-        SCOPED_TRACE(place);
-        take(place);
-        StartInMenu();
-        if (place == "kit bag") {
-            Globals::GachasManager->FreeGachaManager->Update();
-            Logic::Saved<Logic::GachaDataModel>()->CurrentFreeGachaCount = 1;
-            Globals::GachasManager->FreeGachaManager->Open();
-            ASSERT_TRUE(StepUntil([] { return Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::GachaReward; }, 10));
-            Wait(3);
-        }
-        save();
-        reportMove();
-        if (place == "kit bag") {
-            App::Pause(true);
-            comeBack(60);
-            EXPECT_FALSE(StepUntil(isSentAway, 10)) << "the player couldn't see the contents of his kit bag";
-            BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
-        } else {
-            const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
-            menu->WasInGame = true;
-            menu->RewardsScreenReachedTimeStamp = Clock::LocalNow() - TimeSpan::FromDays(1);
-            Globals::SectionController->DeleteCurrentSection();
-            Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "TwoPhones");
-        }
-        EXPECT_TRUE(StepUntil(isSentAway, 60)) << Ui::Read();
-    }
-}
-
-TEST_F(TwoPhones, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWhoHasMovedPlayOn) {
-    playOn("standard");
-    Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
-                               {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
-    take("standard");
-    Start();
-    ASSERT_TRUE(StepUntil([] { return IsShown("CloseButtonA"); }, 60)) << Ui::Read();
-    reportMove();
-    App::Pause(true);
-    comeBack(5);
-    int questions = 0;
-    const auto question = address() + "/api/tarvel/data/get";
-    Http::Answer(question, [&](const HttpRequest& sent) {
-        if (++questions > 1) return HttpReply{};
-        auto reply = Service.Answer(sent);
-        reply.Seconds = 3;
-        return reply;
-    });
-    PressWhenShown("CloseButtonA");
-    ASSERT_TRUE(StepUntil([&] { return questions == 1; }, 10));
-    App::Pause(true);
-    comeBack(5);
-    EXPECT_TRUE(StepUntil([] { return IsShown("GameRetiredB2Panel"); }, 60)) << Ui::Read();
-    Http::StopAnswering(question);
-    Set(Constants, "");
 }
