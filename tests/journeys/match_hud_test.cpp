@@ -57,7 +57,7 @@ struct MatchHud : GameTest {
 /// Plays one over: an early, a late and a perfect tap, then three balls without a shot. At the second of them, the tap comes after the ball.
 TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
     StartInMenu();
-    Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "MatchHud");
+    OpenMatch();
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return screen() && screen()->Hud() && screen()->HumanPlayerView(); }, 60));
     auto& view = *screen()->HumanPlayerView();

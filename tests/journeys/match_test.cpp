@@ -1,8 +1,5 @@
-#include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "engine/core/services.h"
-#include "engine/core/settings.h"
-#include "engine/core/text.h"
 #include "engine/services/stand_ins.h"
 #include "host/robot.h"
 #include "logic/data/base_save_player_data.h"
@@ -13,17 +10,15 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/game/ball/all_bowling_flights.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_packets.h"
-#include "logic/screens/models/game_screen_model.h"
+#include "logic/notifications/reminders.h"
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "logic/game/ball/all_bowling_flights.h"
-#include "logic/game/client_game_runner.h"
-#include "tests/journeys/game_fixture.h"
+#include "tests/journeys/match_fixture.h"
 #include "view/core/game_globals.h"
 #include "view/game/cricketers/batter_physical.h"
-#include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
 
 using Logic::Globals;
@@ -31,12 +26,17 @@ using Logic::PacketType;
 
 namespace {
 
-struct MatchTest : GameTest {
+struct MatchTest : MatchFixture {
     /// Types of the packets about picks, balls and overs that the player has sent, oldest first.
     std::vector<PacketType> Sent;
     /// Names of the pop-ups that were shown, each with a space before it.
     std::string Told;
 
+    /// Name of the latest clock between two overs, such as "Bowler Selection Timer"; empty: there was none yet.
+    static std::string PickClock() {
+        const auto player = Player();
+        return player && player->TotalCharacterSelectionTimer ? player->TotalCharacterSelectionTimer->Name : "";
+    }
     static bool IsBackInMenu() {
         return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning();
     }
@@ -115,9 +115,7 @@ TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerLeavesTheAppAfterTheLastBall
     };
     const auto settled = stats();
     Told.clear();
-    Engine::App::Pause(true);
-    Engine::Clock::Advance(31);
-    Engine::App::Pause(false);
+    BeAway(31);
     Play(IsBackInMenu);
     EXPECT_EQ(stats(), settled);
     EXPECT_EQ(Told, "");
@@ -152,9 +150,8 @@ TEST_F(MatchTest, AMatchEndsEvenIfThePlayerNeverHitsABall) {
 
 TEST_F(MatchTest, AMatchContinuesIfTheCodeThatDisplaysItThrowsExceptions) {
     StartInMenu();
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    Play([&] { return screen->GameRunner != nullptr; });
-    const auto view = std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView);
+    Play([] { return Player() != nullptr; });
+    const auto view = Player();
     for (auto* event : {&view->BowlerSelectionComplete, &view->BatSelectionComplete, &view->CurrentOverBallStatesUpdated,
                         &view->EndOfOverPacketReceived, &view->PlayerVictoryBegins})
         On(*event, [] { throw std::runtime_error("no such picture"); });
@@ -164,19 +161,19 @@ TEST_F(MatchTest, AMatchContinuesIfTheCodeThatDisplaysItThrowsExceptions) {
 
 TEST_F(MatchTest, ANotificationCallsBackAPlayerWhoLeavesDuringAnOver) {
     StartInMenu();
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; });
+    Play([] { return Match()->GameRunner && Match()->GameRunner->GameModel.CurrentTurn == 2; });
     const auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Engine::Services::Get<Engine::Notifications>());
+    constexpr int Called = static_cast<int>(Logic::Reminder::MatchLeftRunning);
     // Seconds left of the 30 s that the player may be away during an over. The notification appears 5 s after he has left the app.
     for (const char* seconds : {"25", "17"}) {
         Engine::App::Pause(true);
-        const auto call = std::ranges::find(phone.Waiting, 10, &Engine::StandIns::ScheduledNotification::Id);
+        const auto call = std::ranges::find(phone.Waiting, Called, &Engine::StandIns::ScheduledNotification::Id);
         ASSERT_NE(call, phone.Waiting.end());
         EXPECT_TRUE(call->Text.starts_with(seconds)) << call->Text;
         Engine::Clock::Advance(8);
         Engine::App::Pause(false);
         Wait(0.1f);
-        EXPECT_EQ(std::ranges::count(phone.Waiting, 10, &Engine::StandIns::ScheduledNotification::Id), 0);
+        EXPECT_EQ(std::ranges::count(phone.Waiting, Called, &Engine::StandIns::ScheduledNotification::Id), 0);
     }
 }
 
@@ -201,9 +198,8 @@ TEST_F(MatchTest, AMatchIsLostIfTheAppIsClosed) {
 TEST_F(MatchTest, AfterATiedOverAndItsSuperBallsTheNextOverBegins) {
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
-    const auto runner = screen->GameRunner;
+    Play([] { return Match()->GameRunner && Match()->GameRunner->IsRunning(); });
+    const auto runner = Match()->GameRunner;
     const auto player = runner->HumanPlayerView, opponent = runner->GetTarvelOpponent();
     Play([&] { return runner->IsDeleted() || (player->HasBatted(1) && opponent->HasBatted(1)); });
     ASSERT_FALSE(runner->IsDeleted());
@@ -219,12 +215,11 @@ TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
     Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
-    const auto runner = screen->GameRunner;
+    Play([] { return Match()->GameRunner && Match()->GameRunner->IsRunning(); });
+    const auto runner = Match()->GameRunner;
     const auto opponent = runner->GetTarvelOpponent();
     std::map<std::uint32_t, std::string> shown, batted;
-    const auto& me = *std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
+    const auto& me = *Player();
     On(me.SplitScreenSequence->EndOfOpponentRound, [&](std::uint32_t ball, const Logic::RoundScore& score) {
         EXPECT_EQ(me.Wicket->BatterPhysical->CardID(), me.SelectedBatterID) << "the player doesn't see the batter whom he has picked";
         shown[runner->GameModel.CurrentOver] += std::to_string(ball) + ":" + std::to_string(score.Score) + " ";
@@ -252,30 +247,25 @@ TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
 /// The game corrects times that were recorded by older versions, if they count from an earlier moment. It must not change times that were recorded by
 /// this version.
 TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
-    std::vector<std::string> addresses; // the address depends on the edition and the build
-    for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
-        addresses.push_back(address + "/api/tarvel/over/");
     std::string recorded; // the player's first over, as sent to the service
-    for (const auto& address : addresses)
-        Engine::Http::Answer(address, [&](const Engine::HttpRequest& request) {
-            if (request.Url.ends_with("set")) {
-                if (recorded.empty()) recorded = Engine::ToString(request.Body);
-                return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Success","Data":{}})")};
-            }
-            const auto batter = Engine::Json::Parse(Engine::ToString(request.Body)).At("BatterIDArray").Items.front().Text;
-            const auto over = R"({"Result":"Success","Data":{"BatterID":)" + batter +
-                              R"(,"BallArray":[0,1,2,3,4,5],"TimingArray":[0,0,0,0,0,0],"OverTimingArray":[18,28,38,48,58,68],
-                "ShotSelectionArray":["l","l","l","l","l","l"],"AngleArray":[0,0,0,0,0,0],"BattingActionArray":[0,0,0,0,0,0],
-                "BallScoreArray":[1,1,1,1,1,1],"BowlerID":1,"RoundScore":6,"OverFound":true,"AppVersion":")" +
-                              Engine::App::Version() + "\"}}";
-            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(over)};
-        });
+    AnswerAt("/api/tarvel/over/", [&](const Engine::HttpRequest& request) {
+        if (request.Url.ends_with("set")) {
+            if (recorded.empty()) recorded = Engine::ToString(request.Body);
+            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Success","Data":{}})")};
+        }
+        const auto batter = Engine::Json::Parse(Engine::ToString(request.Body)).At("BatterIDArray").Items.front().Text;
+        const auto over = R"({"Result":"Success","Data":{"BatterID":)" + batter +
+                          R"(,"BallArray":[0,1,2,3,4,5],"TimingArray":[0,0,0,0,0,0],"OverTimingArray":[18,28,38,48,58,68],
+            "ShotSelectionArray":["l","l","l","l","l","l"],"AngleArray":[0,0,0,0,0,0],"BattingActionArray":[0,0,0,0,0,0],
+            "BallScoreArray":[1,1,1,1,1,1],"BowlerID":1,"RoundScore":6,"OverFound":true,"AppVersion":")" +
+                          Engine::App::Version() + "\"}}";
+        return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(over)};
+    });
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
-    const auto runner = screen->GameRunner;
-    const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
+    Play([] { return Match()->GameRunner && Match()->GameRunner->IsRunning(); });
+    const auto runner = Match()->GameRunner;
+    const auto player = Player();
     float first = 0; // time of the opponent's first score, in seconds of the over's clock
     On(runner->PlayerRoundScoreReceived, [&](const Logic::PlayerData& who, const Logic::RoundScore&) {
         if (first == 0 && who != *player->PlayerData) first = player->TotalOverTimer->ElapsedTimeInSeconds();
@@ -285,26 +275,20 @@ TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
     Play([&] { return !recorded.empty(); });
     const auto over = Engine::Json::Parse(recorded);
     EXPECT_GT(over.At("OverTimingArray").Items.back().ToInt(), 40) << "the recorded over doesn't contain the time of each ball since its beginning";
-    for (const auto& address : addresses) Engine::Http::StopAnswering(address);
 }
 
 /// The recording ends with the first ball of the second over, as if the opponent had lost his connection.
 TEST_F(MatchTest, ThePlayerWinsIfARecordedOpponentLeavesInTheSecondOver) {
-    std::vector<std::string> addresses; // the address depends on the edition and the build
-    for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
-        addresses.push_back(address + "/api/tarvel/opponent/get");
-    for (const auto& address : addresses)
-        Engine::Http::Answer(address, [](const Engine::HttpRequest&) {
-            const auto opponent = R"({"Result":"Success","Data":{"PlayerName":"Ravi","PlayerAvatarURI":"","PlayerCountryCode":"IN",
-                "PlayerTrophiesCount":40,"CardDeckIDs":[1,7,13,19,25,31,37,43],"CardDeckLevels":[1,1,1,1,1,1,1,1],"BowlerSelectionIndicies":[1,2,3],
-                "BowlerSelectionTimings":[2],"BatterSelectionTimings":[2],"LobbyMatchupTiming":1,"DisconnectBall":7}})";
-            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(opponent)};
-        });
+    AnswerAt("/api/tarvel/opponent/get", [](const Engine::HttpRequest&) {
+        const auto opponent = R"({"Result":"Success","Data":{"PlayerName":"Ravi","PlayerAvatarURI":"","PlayerCountryCode":"IN",
+            "PlayerTrophiesCount":40,"CardDeckIDs":[1,7,13,19,25,31,37,43],"CardDeckLevels":[1,1,1,1,1,1,1,1],"BowlerSelectionIndicies":[1,2,3],
+            "BowlerSelectionTimings":[2],"BatterSelectionTimings":[2],"LobbyMatchupTiming":1,"DisconnectBall":7}})";
+        return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(opponent)};
+    });
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 11 && IsBackInMenu(); });
     EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
-    for (const auto& address : addresses) Engine::Http::StopAnswering(address);
 }
 
 /// Splits the cases into four tests, which can run at the same time.
@@ -315,37 +299,25 @@ INSTANTIATE_TEST_SUITE_P(Fourth, BrokenOffMatch, testing::Range(0, 4));
 TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterruption) {
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    const auto player = [&] {
-        return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr;
-    };
-    const auto isPicking = [&](const char* clock) {
-        return [&, clock] { return player() && player()->TotalCharacterSelectionTimer && player()->TotalCharacterSelectionTimer->Name == clock; };
-    };
-    const auto picksBowler = isPicking("Bowler Selection Timer"), picksBatter = isPicking("Batter Selection Timer");
-    const auto bats = [&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; };
-    const auto awaitsBall = [&] { return bats() && player()->TotalOverTimer->ElapsedTimeInSeconds() > 20; };
+    const auto picksBowler = [] { return PickClock() == "Bowler Selection Timer"; };
+    const auto picksBatter = [] { return PickClock() == "Batter Selection Timer"; };
+    const auto bats = [&] { return Match()->GameRunner && Match()->GameRunner->GameModel.CurrentTurn == 2; };
+    const auto awaitsBall = [&] { return bats() && Player()->TotalOverTimer->ElapsedTimeInSeconds() > 20; };
 
-    const auto goAway = [](double seconds) {
-        return [seconds] {
-            Engine::App::Pause(true);
-            Engine::Clock::Advance(seconds);
-            Engine::App::Pause(false);
-        };
-    };
+    const auto goAway = [](double seconds) { return [seconds] { BeAway(seconds); }; };
     const auto setNetwork = [](Engine::Reach reach) { return [reach] { Engine::Network::SetReach(reach); }; };
     const auto setClock = [](double seconds) { return [seconds] { Engine::Clock::Jump(seconds); }; };
-    const auto loseOpponent = [&] { screen->GameRunner->GetTarvelOpponent()->Pause(); };
+    const auto loseOpponent = [&] { Match()->GameRunner->GetTarvelOpponent()->Pause(); };
     const auto delayOpponent = [&](double seconds) {
-        const auto opponent = screen->GameRunner->GetTarvelOpponent();
+        const auto opponent = Match()->GameRunner->GetTarvelOpponent();
         opponent->Pause();
         Play([until = Engine::Clock::Uptime() + seconds] { return Engine::Clock::Uptime() > until; });
         opponent->Resume();
     };
     const auto returnWithoutNetwork = [&] {
-        const auto opponent = screen->GameRunner->GetTarvelOpponent();
+        const auto opponent = Match()->GameRunner->GetTarvelOpponent();
         opponent->Pause(); // he hasn't picked yet when the player returns
-        Play([&] { return player()->GetPreviousBowlerIDs().size() == 1; });
+        Play([&] { return Player()->GetPreviousBowlerIDs().size() == 1; });
         setNetwork(Engine::Reach::None)();
         goAway(8)();
         Wait(1);
@@ -354,21 +326,21 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
     };
     // Leaves only `seconds` on the over's clock, as if the rest had passed in the background.
     const auto leaveSeconds = [&](float seconds) {
-        const auto clock = player()->TotalOverTimer;
+        const auto clock = Player()->TotalOverTimer;
         clock->UpdateTimer(clock->DurationInMilliSeconds() - seconds * 1000);
     };
-    const auto hasBatted = [&] { return screen->GameRunner && !screen->GameRunner->GetTarvelOpponent()->OversCompleted.empty(); };
+    const auto hasOpponentBatted = [&] { return Match()->GameRunner && !Match()->GameRunner->GetTarvelOpponent()->OversCompleted.empty(); };
     const auto setLoading = [this](const char* seconds) { Script("content.seconds", seconds); };
     const auto loseWhileLoading = [&] {
         setLoading("1000");
-        Play([&] { return player()->OverSince && Engine::Clock::Uptime() > *player()->OverSince + 5; });
+        Play([&] { return Player()->OverSince && Engine::Clock::Uptime() > *Player()->OverSince + 5; });
         goAway(31)();
         setLoading("");
         Wait(5); // all content finishes loading while the player sees the result
     };
-    const auto waits = [&] { return player() && !player()->OversCompleted.empty(); };
-    const auto isDecided = [&] { return screen->GameRunner && screen->GameRunner->IsDecided(); };
-    const auto hang = [&] { dynamic_cast<Tech::Service&>(*screen->OverInterstitialView.lock()).Pause(); };
+    const auto hasPlayerBatted = [&] { return Player() && !Player()->OversCompleted.empty(); };
+    const auto isDecided = [&] { return Match()->GameRunner && Match()->GameRunner->IsDecided(); };
+    const auto hang = [&] { dynamic_cast<Tech::Service&>(*Match()->OverInterstitialView.lock()).Pause(); };
 
     struct Case {
         const char* Name;
@@ -393,10 +365,10 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
           Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},
           Case{"no time for the last balls", bats, [&] { leaveSeconds(3); }, "played"},
           Case{"no time for the current ball, and the opponent disappears", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
-          Case{"the opponent still watches the end of the player's over", hasBatted, [&] { leaveSeconds(1), delayOpponent(6); }, "played"},
-          Case{"the opponent has batted, then disappears", hasBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
+          Case{"the opponent still watches the end of the player's over", hasOpponentBatted, [&] { leaveSeconds(1), delayOpponent(6); }, "played"},
+          Case{"the opponent has batted, then disappears", hasOpponentBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
           Case{"the opponent disappears, and the player looks at another app while he waits", bats,
-               [&] { loseOpponent(), Play(waits), goAway(40)(); }, "won"},
+               [&] { loseOpponent(), Play(hasPlayerBatted), goAway(40)(); }, "won"},
           Case{"30 seconds in the background before the celebration", isDecided, goAway(31), "played"},
           Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
           Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
@@ -408,39 +380,26 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
         Play(IsBackInMenu);
         setNetwork(Engine::Reach::Local)();
         const char* result = Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front() ? "won" : "lost";
-        EXPECT_EQ((screen->EarlyDisconnectException ? result : "played") + Told, test.Ends);
+        EXPECT_EQ((Match()->EarlyDisconnectException ? result : "played") + Told, test.Ends);
     }
 }
 
 /// Otherwise, a player who is away between the two picks would pick too late, and the opponent's device would claim the win.
 TEST_F(MatchTest, TimeInTheBackgroundCountsForTheWaitBetweenTwoPicks) {
     StartInMenu();
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    const auto clock = [&] {
-        const auto player = screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr;
-        return player && player->TotalCharacterSelectionTimer ? player->TotalCharacterSelectionTimer->Name : "";
-    };
-    Play([&] { return screen->GameRunner && screen->GameRunner->HumanPlayerView->GetPreviousBowlerIDs().size() == 1; });
-    Play([&] { return clock() != "Bowler Selection Timer"; });
-    Engine::App::Pause(true);
-    Engine::Clock::Advance(1.5);
-    Engine::App::Pause(false);
+    Play([] { return Player() && Player()->GetPreviousBowlerIDs().size() == 1; });
+    Play([] { return PickClock() != "Bowler Selection Timer"; });
+    BeAway(1.5);
     Wait(0.1f);
-    EXPECT_EQ(clock(), "Batter Selection Timer");
+    EXPECT_EQ(PickClock(), "Batter Selection Timer");
 }
 
 /// If nothing else handles an exception in a match, the player returns to the menu and sees a pop-up.
 TEST_F(MatchTest, AMatchThatEndsWithAnExceptionCountsAsALostConnection) {
     StartInMenu();
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    const auto player = [&] {
-        return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr;
-    };
-    Play([&] {
-        return player() && player()->TotalCharacterSelectionTimer && player()->TotalCharacterSelectionTimer->Name == "Batter Selection Timer";
-    });
+    Play([] { return PickClock() == "Batter Selection Timer"; });
     Told.clear();
-    player()->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its cricketer fails
+    Player()->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its cricketer fails
     Play(IsBackInMenu);
     EXPECT_NE(Faults.find("PrepareForStartOfOver broke off"), std::string::npos) << Faults;
     Faults.clear();

@@ -47,24 +47,14 @@ struct Menu : GameTest {
     static void own(int coins) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins; }
     static std::string text(const std::string& name) { return Find(name).Get<Engine::Text>()->Value(); }
     static std::string coinsAtTheTop() { return Find("TopConsumablesScreen").Child("Coins/Text").Get<Engine::Text>()->Value(); }
-    static void playElsewhere() {
-        Globals::SectionController->TransitionToSection(SectionType::Game, "Test");
-        ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game && !Globals::SectionController->IsTransitioning(); }, 30));
-    }
     /// Opens the choice of stadiums after the third one was unlocked, and shortens its presentation with a tap.
     static void unlockThirdStadium() {
         Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
         Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
-        ASSERT_TRUE(Press("PlayButton"));
+        ASSERT_TRUE(Pressed("PlayButton"));
         ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
         Wait(0.3f);
-        ASSERT_TRUE(Press("RevealBlockerObject"));
-    }
-    static void comeFromMatch() {
-        const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
-        menu->SetupGameEntered();
-        menu->RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
-        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+        ASSERT_TRUE(Pressed("RevealBlockerObject"));
     }
     static std::string strip() { return Find("LevelSelectCarousel").Child("Viewport/Content").Path(); }
     static void play() {
@@ -89,9 +79,7 @@ struct Menu : GameTest {
     /// Leaves the app for so long that the return reloads the save.
     static void leaveForLong() {
         ASSERT_TRUE(StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
-        Engine::App::Pause(true);
-        Engine::Clock::Advance(31);
-        Engine::App::Pause(false);
+        BeAway(31);
     }
 };
 
@@ -113,7 +101,7 @@ TEST_F(Menu, AllCricketersAreDownloadedBeforeTheFirstMatchAgainstAHuman) {
     StartInMenu();
     Logic::FrontEndDevOptionsLogic::Matchmaking = false; // lets a new player meet humans instead of scripted bots, until the next start
     play();
-    ASSERT_TRUE(Press(StadiumButton(1)));
+    ASSERT_TRUE(Pressed(StadiumButton(1)));
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
     EXPECT_TRUE(View::GameGlobals::ContentDownloadManager->CheckIfCharactersLoaded())
         << "some cricketers are missing, so the opponent may have a cricketer that can't be shown";
@@ -123,19 +111,19 @@ TEST_F(Menu, APlayerWithTooFewCoinsIsLedToTheShopAndCanCollectFreeCoins) {
     StartInMenu();
     own(49); // one coin less than the fee
     play();
-    ASSERT_TRUE(Press(StadiumButton(1)));
+    ASSERT_TRUE(Pressed(StadiumButton(1)));
     ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
     Wait(0.5f);
-    ASSERT_TRUE(Press("GoButton"));
+    ASSERT_TRUE(Pressed("GoButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
     Wait(0.5f);
-    ASSERT_TRUE(Press("HomeButton"));
+    ASSERT_TRUE(Pressed("HomeButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     Wait(0.5f);
-    ASSERT_TRUE(Press("FreeRewardsButton"));
+    ASSERT_TRUE(Pressed("FreeRewardsButton"));
     ASSERT_TRUE(WaitFor(PopUpScreenType::FreeRewards));
     Wait(0.5f);
-    ASSERT_TRUE(Press("CollectFreeRewardButton"));
+    ASSERT_TRUE(Pressed("CollectFreeRewardButton"));
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(),
               49 + Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().FreeRewardValue);
     Wait(0.1f);
@@ -174,7 +162,7 @@ TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
     Engine::Input::TouchAt(finger, Engine::TouchPhase::Ended);
     Wait(1);
     EXPECT_EQ(inTheMiddle(), "Stadium 2");
-    ASSERT_TRUE(Press("BackButton"));
+    ASSERT_TRUE(Pressed("BackButton"));
     EXPECT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
 }
 
@@ -194,7 +182,7 @@ TEST_F(Menu, ADoubleTapOnPlayDoesntSelectTheEventOnTheNextScreen) {
     }
     Wait(1);
     EXPECT_FALSE(isEventInTheMiddle());
-    ASSERT_TRUE(Press("LimitedAttemptButton"));
+    ASSERT_TRUE(Pressed("LimitedAttemptButton"));
     Wait(1);
     EXPECT_TRUE(isEventInTheMiddle());
 }
@@ -232,7 +220,7 @@ TEST_F(Menu, ANewStadiumIsLoggedOnceIfTheAppEndsWhileItsOfferLoads) {
 TEST_F(Menu, AStadiumCanBeChosenAfterAReloadHasInterruptedThePresentationOfANewStadium) {
     StartInMenu();
     Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 1;
-    ASSERT_TRUE(Press("PlayButton"));
+    ASSERT_TRUE(Pressed("PlayButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     Wait(0.3f);
     leaveForLong();
@@ -280,8 +268,8 @@ TEST_F(Menu, AReloadClosesAllPopUps) {
 
 TEST_F(Menu, ANewPlayerIdDoesntHideTheLoadingScreenWhileTheMenuLoads) {
     StartInMenu();
-    playElsewhere();
-    comeFromMatch();
+    OpenMatch();
+    ReturnFromMatch();
     const auto id = Tech::New<Tech::Coroutine>(Globals::AssignLocalPlayerID(true));
     const auto isOpen = [] { return Globals::SectionController->CurrentSection != nullptr; };
     ASSERT_TRUE(StepUntil([&] { return isOpen() || !Globals::LoadingScreenPresenter->IsActive(); }, 30)) << "the menu doesn't open within 30 s";
@@ -295,7 +283,6 @@ TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
     StartInMenu();
     const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
     const auto& tables = *Logic::MetaData::Instance;
-    const auto recommended = tables.ParsedConstantData->MinimumRecommendedBuild;
     const auto comeBack = [] {
         for (const auto screen : {FrontEndScreenType::Settings, FrontEndScreenType::MainMenu}) {
             ASSERT_TRUE(GoTo(screen));
@@ -329,13 +316,11 @@ TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
         Wait(1);
     }
     EXPECT_EQ(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
-    tables.ParsedConstantData->MinimumRecommendedBuild = recommended;
 }
 
 TEST_F(Menu, AnUpdateNoticeThatIsStillLoadingWhenThePlayerLeavesTheMenuAppearsOnHisReturn) {
     StartInMenu();
-    auto& recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild;
-    const auto usual = std::exchange(recommended, "99.0.0");
+    Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild = "99.0.0";
     ASSERT_TRUE(GoTo(FrontEndScreenType::Settings));
     ASSERT_TRUE(GoTo(FrontEndScreenType::MainMenu));
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->GetPopUp(PopUpScreenType::SoftUpdate)->IsLoading(); }));
@@ -344,7 +329,6 @@ TEST_F(Menu, AnUpdateNoticeThatIsStillLoadingWhenThePlayerLeavesTheMenuAppearsOn
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
     ASSERT_TRUE(GoTo(FrontEndScreenType::MainMenu));
     EXPECT_TRUE(WaitFor(PopUpScreenType::SoftUpdate));
-    recommended = usual;
 }
 
 TEST_F(Menu, AnErrorInTheChecksAfterAMatchDoesntBlockTheMenu) {
@@ -356,12 +340,12 @@ TEST_F(Menu, AnErrorInTheChecksAfterAMatchDoesntBlockTheMenu) {
     };
     StartInMenu();
     Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
-    playElsewhere();
+    OpenMatch();
     Globals::LeagueManager = std::make_shared<Broken>();
     Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame = true;
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
-    EXPECT_TRUE(Press("PlayButton"));
+    EXPECT_TRUE(Pressed("PlayButton"));
     EXPECT_NE(Faults.find("no ladder"), std::string::npos);
     Faults = "";
 }
@@ -381,7 +365,7 @@ TEST_F(Menu, TheReportOfALostMatchIsShownUntilItIsConfirmed) {
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
     ASSERT_TRUE(WaitFor(PopUpScreenType::MatchReconciliation));
     Wait(0.5f);
-    ASSERT_TRUE(Press("ConfirmationButton"));
+    ASSERT_TRUE(Pressed("ConfirmationButton"));
     EXPECT_FALSE(lost->HasLostMatchRecorded());
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
@@ -391,7 +375,7 @@ TEST_F(Menu, TheCoinCounterCountsUpAfterAMatch) {
     own(1000);
     Wait(1);
     EXPECT_EQ(coinsAtTheTop(), "1,000");
-    playElsewhere();
+    OpenMatch();
     own(1500);
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -410,7 +394,7 @@ TEST_F(Menu, TheCardsButtonIsMarkedUntilThePlayerHasSeenHisNewCards) {
     EXPECT_FALSE(isPointedOut());
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
     EXPECT_TRUE(isPointedOut());
-    ASSERT_TRUE(Press("CardsButton"));
+    ASSERT_TRUE(Pressed("CardsButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::CardInventory));
     EXPECT_FALSE(isPointedOut());
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1); // another copy isn't a new card
@@ -422,10 +406,10 @@ TEST_F(Menu, TheCardsButtonIsMarkedUntilThePlayerHasSeenHisNewCards) {
 TEST_F(Menu, ABagThatBecomesReadyDuringAMatchIsShownAsReady) {
     StartInMenu();
     Globals::GachasManager->GachaSlotManager->StartUnlockingGacha(0);
-    playElsewhere();
+    OpenMatch();
     Engine::Clock::Jump(3600);
-    comeFromMatch();
-    ASSERT_TRUE(StepUntil([] { return Find("Slot1").Exists() && Find("Slot1").IsActiveInScene(); }));
+    ReturnFromMatch();
+    ASSERT_TRUE(StepUntil([] { return IsShown("Slot1"); }));
     EXPECT_TRUE(Find("Slot1").Child("UnlockedState").Active()) << "a bag that became ready during a match isn't shown as ready";
 }
 
@@ -460,8 +444,8 @@ TEST_F(Menu, AMenuScreenIsCompleteInItsFirstFrame) {
 
 TEST_F(Menu, ThePlayButtonIsUsableWithinOneAndAHalfSecondsAfterAMatch) {
     StartInMenu();
-    playElsewhere();
-    comeFromMatch();
+    OpenMatch();
+    ReturnFromMatch();
     EXPECT_TRUE(StepUntil(
         [] {
             return Engine::Ui::At({Engine::Display().Size.X * 0.85f, Engine::Display().Size.Y * 0.1f}).Name() == "PlayButton";
@@ -472,12 +456,12 @@ TEST_F(Menu, ThePlayButtonIsUsableWithinOneAndAHalfSecondsAfterAMatch) {
 
 TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
     StartInMenu();
-    playElsewhere();
+    OpenMatch();
     showAdAfterMatch();
     Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
     bool isOver = false;
     On(Globals::AdsManager->InterstitalFinished, [&] { isOver = true; });
-    comeFromMatch();
+    ReturnFromMatch();
     ASSERT_TRUE(WaitFor(PopUpScreenType::Waiting));
     EXPECT_FALSE(isOver);
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReveal));
@@ -488,14 +472,14 @@ TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
 /// The save is reloaded when the player returns from the ad. A loading screen would close the result, which he can't open again.
 TEST_F(Menu, TheLeaguesResultStaysOpenIfTheAdBeforeItTookMoreThan30Seconds) {
     StartInMenu();
-    playElsewhere();
+    OpenMatch();
     showAdAfterMatch();
     Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
     Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekPlace = 30; // a place without a prize
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
     Globals::RemotePlayerData->SaveAsync();
     Script("ads.closes", "no"); // the ad counts as ended 5 s after the return
-    comeFromMatch();
+    ReturnFromMatch();
     ASSERT_TRUE(StepUntil([] { return Globals::AdsManager->IsShowingAd(); }));
     Script("web_service.seconds", "6"); // so that the reload ends after the result has opened
     leaveForLong();
@@ -508,21 +492,21 @@ TEST_F(Menu, TheLeaguesResultStaysOpenIfTheAdBeforeItTookMoreThan30Seconds) {
 TEST_F(Menu, TheMenuShowsAnOfferAfterAVisitToTheShopButNotAfterAMatch) {
     StartInMenu();
     View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress offers
-    playElsewhere();
-    comeFromMatch();
+    OpenMatch();
+    ReturnFromMatch();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     Wait(1);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
-    ASSERT_TRUE(Press("StoreButton"));
+    ASSERT_TRUE(Pressed("StoreButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
     Wait(0.5f);
-    ASSERT_TRUE(Press("HomeButton"));
+    ASSERT_TRUE(Pressed("HomeButton"));
     ASSERT_TRUE(WaitFor(PopUpScreenType::Bundle));
     EXPECT_FALSE(Find("PlayButton").IsActiveInScene() || Find("HomeButton").IsActiveInScene()) << "the menu's buttons are visible behind the offer";
     PressBack();
     Wait(0.5f);
     EXPECT_TRUE(Find("HomeButton").IsActiveInScene());
-    EXPECT_TRUE(Press("PlayButton"));
+    EXPECT_TRUE(Pressed("PlayButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     Wait(0.5f);
     PressBack();

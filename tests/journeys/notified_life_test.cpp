@@ -17,7 +17,6 @@
 #include "logic/meta/meta_data.h"
 #include "logic/notifications/reminders.h"
 #include "logic/screens/models/game_screen_model.h"
-#include "tech/general/date_time_utility.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/core/game_globals.h"
 #include "view/screens/game/sample_match.h"
@@ -86,9 +85,8 @@ struct NotifiedLife : GameTest {
         case Reminder::CampaignTomorrow:
         case Reminder::CampaignInThreeDays: {
             const auto running = cup->GetPlayersCampaign();
-            return isNamed() && running && running->ID == cup->ActiveCampaignID &&
-                   at < Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(running->EndDate) && numberIn(one.Title) > 0 &&
-                   cup->CurrentTotalRuns + numberIn(one.Title) == static_cast<int>(cup->GetNextRunsMilestone());
+            return isNamed() && running && running->ID == cup->ActiveCampaignID && at < Logic::CampaignDataModel::EndOf(*running) &&
+                   numberIn(one.Title) > 0 && cup->CurrentTotalRuns + numberIn(one.Title) == static_cast<int>(cup->GetNextRunsMilestone());
         }
         case Reminder::CampaignBagWon: return isNamed() && cup->OwesBag();
         case Reminder::MatchLeftRunning: return _isBatting; // `leaveMatch` checks the number of seconds in the text
@@ -100,9 +98,9 @@ struct NotifiedLife : GameTest {
     void check(const Notification& one, bool isSo) {
         if (isSo) return;
         ++_untrue;
-        ADD_FAILURE() << "an untrue notification on day " << 1 + static_cast<int>((Clock::UtcNow() - _birth).TotalSeconds() / 86400) << ": \"" << one.Title << " "
-                      << one.Text << "\", number " << one.Id << ", appears at " << one.Time.ToText("yyyy-MM-dd HH:mm:ss") << ", left at "
-                      << Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss");
+        const int day = 1 + static_cast<int>((Clock::UtcNow() - _birth).TotalSeconds() / 86400);
+        ADD_FAILURE() << "an untrue notification on day " << day << ": \"" << one.Title << " " << one.Text << "\", number " << one.Id
+                      << ", appears at " << one.Time.ToText("yyyy-MM-dd HH:mm:ss") << ", left at " << Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss");
     }
     void checkAll() {
         for (const auto* list : {&phone().Waiting, &phone().Shown})

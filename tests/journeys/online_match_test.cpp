@@ -7,8 +7,6 @@
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "standins/rooms/room_office.h"
 #include "tests/journeys/interruptions.h"
-#include <arpa/inet.h>
-#include <netinet/in.h>
 
 using namespace Engine;
 using Logic::Globals;
@@ -86,18 +84,6 @@ struct OnlineMatch : InterruptedTest {
     }
     static constexpr float Turn = 4 * Frame; // the devices exchange messages every 0.2 s
 
-    static int freePort() {
-        const int door = ::socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        ::bind(door, reinterpret_cast<sockaddr*>(&address), size);
-        ::getsockname(door, reinterpret_cast<sockaddr*>(&address), &size);
-        ::close(door);
-        return ntohs(address.sin_port);
-    }
-
     /// Instead of a number of seconds: the first player is interrupted when he has sent his last packet of a decided match. He has more runs.
     static constexpr double InTheEnd = -2;
     static bool hasSentAll() {
@@ -122,7 +108,8 @@ struct OnlineMatch : InterruptedTest {
             Files::SetDataFolder(own);
             StartInMenu();
         }
-        Host::Robot robot((number == 1) == (static_cast<int>(after) % 2 == 0) ? 20 : 100, 1), next(40, 1);
+        const bool isFirstBetter = after == InTheEnd || static_cast<int>(after) % 2 == 0;
+        Host::Robot robot((number == 1) == isFirstBetter ? 20 : 100, 1), next(40, 1);
         const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
         const auto before = Belongings::Now()["coins"];
         std::optional<double> begun, interrupted;
@@ -178,7 +165,8 @@ struct OnlineMatch : InterruptedTest {
 
     /// Lets the two players play a match. Returns what is wrong; empty: nothing.
     std::string meet(const Interruption& interruption, double after) {
-        Phone one([&](Phone&phone) { live(phone, 1, interruption, after); }), other([&](Phone&phone) { live(phone, 2, interruption, after); });
+        Phone one([&](Phone& phone) { live(phone, 1, interruption, after); });
+        Phone other([&](Phone& phone) { live(phone, 2, interruption, after); });
         // the room service runs in a third process, because a game runs in this one
         const pid_t service = ::fork();
         if (service == 0) ::_exit(serve(one, other, interruption.SecondsAway));
@@ -220,7 +208,7 @@ struct OnlineMatch : InterruptedTest {
         const int won = (one.Now() == Phone::Won) + (other.Now() == Phone::Won), lost = (one.Now() == Phone::Lost) + (other.Now() == Phone::Lost);
         return won == 2 ? 1 : lost > 0 && won == 0 ? 2 : 0;
     }
-    const int _port = freePort();
+    const int _port = RoomAcceptor::At(0)->Port(); // a free port
 };
 
 }

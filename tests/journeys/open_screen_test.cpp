@@ -3,17 +3,11 @@
 #include "tests/journeys/hardships.h"
 
 /// The parameter is the index of a language. Hindi is tested in the partner's edition, where players can choose it.
-struct EveryScreen : GameTest, testing::WithParamInterface<int> {
-    void TearDown() override {
-        Engine::Language::Select(Engine::Language::English); // other tests expect English
-        Engine::Edition::Set(false, false);
-        GameTest::TearDown();
-    }
-};
+struct EveryScreen : GameTest, testing::WithParamInterface<int> {};
 
 /// Finds errors even in screens that no other test opens.
 TEST_P(EveryScreen, OpensInEachStateWithReadableTextsAndLargeEnoughButtons) {
-    Engine::Edition::Set(false, GetParam() != 0);
+    Engine::Edition::Set(false, GetParam() == Engine::Language::Hindi);
     StartInMenu();
     Engine::Language::Select(GetParam());
     std::set<std::string> known;
@@ -28,4 +22,5 @@ TEST_P(EveryScreen, OpensInEachStateWithReadableTextsAndLargeEnoughButtons) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, EveryScreen, testing::Values(0, 2), [](const auto& which) { return which.param == 0 ? "English" : "Hindi"; });
+INSTANTIATE_TEST_SUITE_P(, EveryScreen, testing::Values(Engine::Language::English, Engine::Language::Hindi),
+                         [](const auto& which) { return which.param == Engine::Language::English ? "English" : "Hindi"; });

@@ -10,13 +10,11 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
 #include "logic/data/models/stats_data_model.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/popups/rate_game_prompt_handler.h"
 #include "tests/journeys/game_fixture.h"
 
 using Engine::Scenes::Find;
-using Engine::Ui::Press;
 using Engine::Ui::StepUntil;
 using Logic::FrontEndScreenType;
 using Logic::Globals;
@@ -46,28 +44,15 @@ struct BrokenReview final : Engine::Review {
 };
 
 struct Profile : GameTest {
-    ~Profile() override {
-        Engine::Edition::Set(false, false);
-        Engine::Language::Select(Engine::Language::English);
-    }
-    /// Finds an object by "Parent/Child", or just by its name.
-    static Engine::SceneObject find(const std::string& name) {
-        const auto slash = name.find('/');
-        return slash == std::string::npos ? Find(name) : Find(name.substr(0, slash)).Child(name.substr(slash + 1));
-    }
-    static bool isShown(const std::string& name) {
-        const auto object = find(name);
-        return object.Exists() && object.IsActiveInScene();
-    }
     static std::string text(const std::string& name) { return Find(name).Get<Engine::Text>()->Value(); }
     static std::string written(const std::string& name) { return Find(name).Get<Engine::TextInput>()->Value(); }
-    static bool waitFor(PopUpScreenType popUp) { return WaitFor(popUp) && (Wait(0.5f), true); }
+    static bool waitUntilStill(PopUpScreenType popUp) { return WaitFor(popUp) && (Wait(0.5f), true); }
     static void open(FrontEndScreenType screen) {
         ASSERT_TRUE(GoTo(screen));
         Wait(0.5f);
     }
     static void press(const std::string& name) {
-        PressButton(find(name).Path());
+        PressButton(FindObject(name).Path());
         Wait(0.5f);
     }
 };
@@ -82,14 +67,14 @@ TEST_F(Profile, APlayerCanChangeHisNameOnlyOnceAndNotToABadWord) {
 
     const auto write = [&](const std::string& name, const std::string& answer) {
         ASSERT_TRUE(Engine::Ui::Type("NameInputField", name));
-        ASSERT_TRUE(waitFor(PopUpScreenType::YesNo)) << name;
+        ASSERT_TRUE(waitUntilStill(PopUpScreenType::YesNo)) << name;
         if (answer.empty()) PressBack();
         else press(answer);
     };
     for (const std::string bad : {"damn", "कमीना"}) {
         write(bad, "YesButton");
-        ASSERT_TRUE(waitFor(PopUpScreenType::OKError)) << bad;
-        EXPECT_TRUE(isShown("NameInputInvalidIndicator"));
+        ASSERT_TRUE(waitUntilStill(PopUpScreenType::OKError)) << bad;
+        EXPECT_TRUE(IsShown("NameInputInvalidIndicator"));
         press("OKButton");
         EXPECT_EQ(written("NameInputField"), first);
     }
@@ -147,10 +132,10 @@ TEST_F(Profile, ATapOnAButtonWhileTypingANameOpensOnlyTheConfirmationPopUp) {
     press("NameInputField");
     Engine::TextInput::Focused()->Insert("y");
     Globals::PopUps->Show(PopUpScreenType::FreeRewards);
-    ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));
+    ASSERT_TRUE(waitUntilStill(PopUpScreenType::FreeRewards));
     Engine::TextInput::Focused()->End();
     Globals::PopUps->DismissCurrentPopup();
-    EXPECT_TRUE(waitFor(PopUpScreenType::YesNo));
+    EXPECT_TRUE(waitUntilStill(PopUpScreenType::YesNo));
 }
 
 TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
@@ -182,14 +167,14 @@ TEST_F(Profile, SettingsAreKeptAfterARestart) {
     Engine::Edition::Set(false, true);
     StartInMenu();
     open(FrontEndScreenType::Settings);
-    EXPECT_TRUE(isShown("GuestWarningDisplay"));
+    EXPECT_TRUE(IsShown("GuestWarningDisplay"));
     EXPECT_EQ(text("UserIdText"), "User ID: " + Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
     EXPECT_EQ(text("VersionText"), Engine::App::Version() + " (2050)");
     press("CopyUserIDButton");
     EXPECT_EQ(Engine::App::Clipboard(), Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
     for (const std::string name : {"SoundOnOffButton", "VibrationOnOffButton", "LanguageChangeButton"}) press(name);
-    EXPECT_TRUE(isShown("SoundOnOffButton/Off"));
-    EXPECT_TRUE(isShown("VibrationOnOffButton/Off"));
+    EXPECT_TRUE(IsShown("SoundOnOffButton/Off"));
+    EXPECT_TRUE(IsShown("VibrationOnOffButton/Off"));
     EXPECT_EQ(Engine::Language::Selected(), Engine::Language::Hindi) << "the first press of the language button hasn't changed the language";
     Wait(1);
     End();
@@ -228,11 +213,11 @@ TEST_F(Profile, TheBackKeyClosesTheLegalNoticeBeforeItLeavesTheSettings) {
     StartInMenu();
     open(FrontEndScreenType::Settings);
     press("DisclaimerButton");
-    EXPECT_TRUE(isShown("DisclaimerScreen"));
+    EXPECT_TRUE(IsShown("DisclaimerScreen"));
     PressBack();
     Wait(0.5f);
-    EXPECT_FALSE(isShown("DisclaimerScreen"));
-    EXPECT_TRUE(isShown("SettingsScreen"));
+    EXPECT_FALSE(IsShown("DisclaimerScreen"));
+    EXPECT_TRUE(IsShown("SettingsScreen"));
     press("DisclaimerButton");
     open(FrontEndScreenType::MainMenu); // another screen opens while the notice is shown
     open(FrontEndScreenType::Settings);
@@ -245,21 +230,21 @@ TEST_F(Profile, FeedbackIsConfirmedOnlyWhenTheServiceHasReceivedIt) {
     StartInMenu();
     open(FrontEndScreenType::Settings);
     press("FeedbackButton");
-    ASSERT_TRUE(waitFor(PopUpScreenType::FeedbackForm));
+    ASSERT_TRUE(waitUntilStill(PopUpScreenType::FeedbackForm));
     press("SendFeedbackButton");
-    EXPECT_TRUE(isShown("FeedbackPopupSceneObject/Problem")) << "the feedback form reports no problem, although both fields are empty";
+    EXPECT_TRUE(IsShown("FeedbackPopupSceneObject/Problem")) << "the feedback form reports no problem, although both fields are empty";
 
     ASSERT_TRUE(Engine::Ui::Type("EmailInputField", "meera@wendrock.example"));
     ASSERT_TRUE(Engine::Ui::Type("FeedbackInputField", "More sixes!"));
     Script("web_service", "down");
     press("SendFeedbackButton");
     ASSERT_TRUE(WaitFor(PopUpScreenType::FeedbackForm, 60));
-    EXPECT_FALSE(isShown("FeedbackSentConfirmationSceneObject"));
+    EXPECT_FALSE(IsShown("FeedbackSentConfirmationSceneObject"));
     EXPECT_EQ(written("FeedbackInputField"), "More sixes!") << "the text of the feedback was lost when sending it failed";
 
     Script("web_service", "");
     press("SendFeedbackButton");
-    EXPECT_TRUE(StepUntil([] { return isShown("FeedbackSentConfirmationSceneObject"); }, 30));
+    EXPECT_TRUE(StepUntil([] { return IsShown("FeedbackSentConfirmationSceneObject"); }, 30));
     press("ConfirmCloseButton");
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
@@ -269,7 +254,7 @@ TEST_F(Profile, APlayerWhoDislikesTheGameIsOfferedTheFeedbackForm) {
     Logic::RateGamePromptHandler rating(*Globals::PopUps);
     for (const std::string answer : {"NoButton", "YesButton"}) {
         rating.AskWhatWentWrong();
-        ASSERT_TRUE(waitFor(PopUpScreenType::YesNo));
+        ASSERT_TRUE(waitUntilStill(PopUpScreenType::YesNo));
         press(answer);
         EXPECT_EQ(Globals::PopUps->IsShowing(PopUpScreenType::FeedbackForm), answer == "YesButton");
     }
@@ -280,20 +265,13 @@ TEST_F(Profile, ARatingIsRequestedAfterTheSecondFourthAndSixthWinButOnlyInTheMen
     Engine::Services::Use<Engine::Review>(std::make_shared<BrokenReview>());
     BrokenReview::Asked = 0;
     Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
-    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
-    const auto winAndReturn = [&](int wins) {
-        Logic::Saved<Logic::StatsDataModel>()->TotalWins = wins;
-        Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "Test");
-        ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
-        menu->SetupGameEntered();
-        menu->RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
-        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
-    };
     const int asked[] = {0, 1, 1, 2, 2, 3, 4, 4}; // again after the seventh win, because the player leaves the menu after the sixth
     for (int wins = 1; wins <= 8; ++wins) {
         if (wins == 6) BrokenReview::Meanwhile = [] { Logic::GotoFrontEndScreen(FrontEndScreenType::Shop); };
-        winAndReturn(wins);
+        Logic::Saved<Logic::StatsDataModel>()->TotalWins = wins;
+        OpenMatch();
+        ReturnFromMatch();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
         if (wins == 2) {
             open(FrontEndScreenType::Shop);
             Wait(2);
@@ -302,7 +280,7 @@ TEST_F(Profile, ARatingIsRequestedAfterTheSecondFourthAndSixthWinButOnlyInTheMen
         }
         if (wins == 4) {
             Globals::PopUps->Show(PopUpScreenType::FreeRewards);
-            ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));
+            ASSERT_TRUE(waitUntilStill(PopUpScreenType::FreeRewards));
             Wait(2);
             EXPECT_EQ(BrokenReview::Asked, 1) << "a rating was requested while a pop-up was open";
             Globals::PopUps->DismissCurrentPopup();

@@ -98,8 +98,7 @@ const Story stories[] = {
          BuyingTest::Pass(12);
          EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
          comeBackFromMatch();
-         EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); }))
-             << "the menu doesn't show the result of the purchase";
+         EXPECT_TRUE(GameTest::WaitFor(Logic::PopUpScreenType::PurchaseConfirmation)) << "the menu doesn't show the result of the purchase";
      },
      1},
     {"InTheNextRun", {{"buy", "next_run"}}, Wares::Offer, leaveAndComeBack, 1},
@@ -108,7 +107,7 @@ const Story stories[] = {
      {{"buy", "twice"}},
      Wares::Offer,
      [](auto&) {
-         EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); }));
+         EXPECT_TRUE(GameTest::WaitFor(Logic::PopUpScreenType::PurchaseConfirmation));
          Globals::PopUps->DismissCurrentPopup();
      },
      1},
@@ -376,7 +375,7 @@ TEST_F(BuyingTest, APurchaseIsReportedOnceToEachServiceEvenIfItIsDeliveredSevera
     On(Services::Get<Store>().Delivered, [&](const StoreProduct& product) { delivered = product; });
     ASSERT_TRUE(Buy(gems));
     for (int starts = 0; starts < 3; ++starts) {
-        ASSERT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); }, 30)) << starts;
+        ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::PurchaseConfirmation, 30)) << starts;
         Pass(1);
         end();
         Start();

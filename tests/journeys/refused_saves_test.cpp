@@ -23,12 +23,9 @@ struct RefusedSaves : BuyingTest {
 };
 
 TEST_F(RefusedSaves, RefusedSavesCauseFewReloadsAndAcceptedSavesCauseNone) {
-    std::vector<std::string> sets; // the address depends on the edition and the build
-    for (const auto& address : Split(Config::Get("web_service.answered_here"), ' ')) sets.push_back(address + "/api/tarvel/data/set");
-    for (const auto& set : sets)
-        Http::Answer(set, [](const HttpRequest&) {
-            return HttpReply{HttpOutcome::Ok, 200, ToBytes(R"({"Result":"Success","Data":{"Save":{"Number":1,"By":"nobody","Holds":"nothing"}}})")};
-        });
+    AnswerAt("/api/tarvel/data/set", [](const HttpRequest&) {
+        return HttpReply{HttpOutcome::Ok, 200, ToBytes(R"({"Result":"Success","Data":{"Save":{"Number":1,"By":"nobody","Holds":"nothing"}}})")};
+    });
     StartInMenu();
     auto& coins = Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value;
     const auto due = coins += 5;
@@ -36,7 +33,7 @@ TEST_F(RefusedSaves, RefusedSavesCauseFewReloadsAndAcceptedSavesCauseNone) {
     const int calls = CallsWithin(600);
     EXPECT_GE(calls, 2) << "the game hasn't reloaded the save after the web service has refused to store it";
     EXPECT_LE(calls, 6);
-    for (const auto& set : sets) Http::StopAnswering(set);
+    StopAnsweringAt("/api/tarvel/data/set");
     Pass(60);
     EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
     EXPECT_EQ(CallsWithin(600), 0);

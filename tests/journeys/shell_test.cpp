@@ -39,11 +39,6 @@ struct Shell : GameTest {
         for (const auto& child : layer(layerName).Children()) count += child.Active();
         return count;
     }
-    static Engine::SceneObject shownPopUp() {
-        for (const auto& child : layer("PopUp").Children())
-            if (child.Active() && child.Name() != "Pop Up Blocker") return child;
-        return {};
-    }
     void move(SectionType section) {
         Globals::SectionController->TransitionToSection(section, "Shell");
         EXPECT_TRUE(layer("LoadingScreen").IsActiveInScene())
@@ -76,10 +71,11 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         PressBack();
         EXPECT_EQ(active(), static_cast<int>(FrontEndScreenType::MainMenu));
     }
-    for (const auto section : {SectionType::Game, SectionType::Tutorial}) {
+    for (const auto& [section, screens] : {std::pair(SectionType::Game, Engine::AllOf<Logic::GameScreenType>().size()),
+                                           {SectionType::Tutorial, Engine::AllOf<Logic::TutorialScreenType>().size()}}) {
         move(section);
-        for (int screen = 0; screen < (section == SectionType::Game ? 6 : 7); ++screen) {
-            open(screen);
+        for (std::size_t screen = 0; screen < screens; ++screen) {
+            open(static_cast<int>(screen));
             EXPECT_LE(shown("Screens/Default"), 1); // 0 if the screen shows nothing without a match
         }
     }
@@ -100,11 +96,11 @@ TEST_F(Shell, EveryPopUpOpensAndCloses) {
     for (const auto type : Engine::AllOf<PopUpScreenType>()) {
         SCOPED_TRACE(Engine::NameOf(type));
         Globals::PopUps->Show(type);
-        ASSERT_TRUE(StepUntil([&] { return Globals::PopUps->IsShowing(type); }));
+        ASSERT_TRUE(WaitFor(type));
         Wait(0.5f);
         EXPECT_EQ(shown("PopUp"), 2) << "the pop-up and the shade behind it aren't the only two visible objects";
-        if (const auto close = shownPopUp().FindBelow("CloseButton")) {
-            PressButton(close.Path());
+        if (const auto close = InPopUp("CloseButton"); Find(close)) {
+            PressButton(close);
         } else {
             Globals::PopUps->DismissCurrentPopup(); // this pop-up has no close button
         }
@@ -134,7 +130,7 @@ TEST_F(Shell, TheBackKeyAsksBeforeItQuitsTheGame) {
     PressBack();
     ASSERT_TRUE(WaitFor(PopUpScreenType::YesNo));
     const auto question = layer("PopUp").FindBelow("YesButton").Parent().Path();
-    EXPECT_TRUE(Press(question + "/NoButton"));
+    PressButton(question + "/NoButton");
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp || Engine::App::IsQuitting());
     PressBack();
     PressButton(question + "/YesButton");

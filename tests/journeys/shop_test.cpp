@@ -56,14 +56,8 @@ struct Shop : GameTest {
         Logic::ConsumableManager::ConsumablesChanged.Raise();
     }
     static int gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
-    /// Returns the full path of an object. `path` may begin at any object, such as "ShopScreen/Tabs/CardsButton". A single name stays unchanged.
-    static std::string at(const std::string& path) {
-        const auto end = path.find('/');
-        return end == std::string::npos           ? path
-               : path.starts_with("WendrockMain") ? path
-                                                  : Find(path.substr(0, end)).Child(path.substr(end + 1)).Path();
-    }
-    static void press(const std::string& what) { PressButton(at(what)); }
+    /// `path`: as for `FindObject`. If several objects have the same name, presses the visible one.
+    static void press(const std::string& path) { PressButton(path.find('/') == path.npos ? path : FindObject(path).Path()); }
     static void open() {
         press("StoreButton");
         ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
@@ -150,9 +144,9 @@ TEST_F(Shop, APlayerWithTooFewCoinsIsLedToTheTabWithTheMostCoinsPerGem) {
     const auto expectTab = [](const std::string& wanted, const char* from) {
         ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop)) << from;
         Wait(0.5f);
-        EXPECT_TRUE(Find(at("ShopScreen/Tabs/" + wanted)).Child("Chosen").IsActiveInScene()) << from;
+        EXPECT_TRUE(FindObject("ShopScreen/Tabs/" + wanted).Child("Chosen").IsActiveInScene()) << from;
         EXPECT_EQ(panel("SoftCurrencyPanel").Active(), wanted == "CoinsButton") << from;
-        EXPECT_EQ(Find(at("ShopScreen/Tabs/CoinsButton")).Active(), wanted == "CoinsButton") << from;
+        EXPECT_EQ(FindObject("ShopScreen/Tabs/CoinsButton").Active(), wanted == "CoinsButton") << from;
     };
     const auto takeTheWay = [] {
         ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
@@ -266,7 +260,7 @@ TEST_F(Shop, AllContentsOfABoughtBagFitOnTheScreenAndTheShopReopensAtTheBags) {
     press("NextButton");
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
     Wait(0.5f);
-    EXPECT_TRUE(Find(at("ShopScreen/Tabs/GachaButton")).Child("Chosen").IsActiveInScene());
+    EXPECT_TRUE(FindObject("ShopScreen/Tabs/GachaButton").Child("Chosen").IsActiveInScene());
 }
 
 TEST_F(Shop, SimultaneousTapsBuyOnceAndDragsBuyNothing) {
@@ -442,7 +436,7 @@ TEST_F(Shop, AnOfferThatEndsWhileItIsShownDisappears) {
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     open();
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
-    EXPECT_FALSE(Press(at("ShopScreen/Tabs/BundleButton")));
+    EXPECT_FALSE(Press(FindObject("ShopScreen/Tabs/BundleButton").Path()));
     shop->AddRewardedOfferBundle(reward);
     EXPECT_TRUE(panel("SpecialOffersPanel").Active()) << "an offer that was added while the shop is open isn't shown";
     shop->RewardOffersEndUtcTimes.At(reward.ID) = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(1);
@@ -599,7 +593,7 @@ TEST_F(Shop, ThePriceOfABagIsLoggedBeforeItsContents) {
     press("GachaButton");
     Wait(0.5f);
     press(item("BagsPanel", 1) + "/PurchaseButton");
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
     Wait(0.5f);
     auto& events = dynamic_cast<Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events;
     events.clear();

@@ -1,5 +1,5 @@
-#include "tests/journeys/game_fixture.h"
 #include "logic/data/models/settings_data_model.h"
+#include "tests/journeys/game_fixture.h"
 #include "view/ui/sound_effect_animation.h"
 
 namespace {

@@ -23,13 +23,13 @@ namespace {
 struct Videos : GameTest {
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
     static std::uint32_t watched() { return Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }
-    static bool shows(PopUpScreenType popUp) {
+    static bool waitForPopUp(PopUpScreenType popUp) {
         return StepUntil([&] { return Globals::PopUps->IsShowing(popUp) && !Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }, 30);
     }
     void open() {
         StartInMenu();
-        ASSERT_TRUE(Press("FreeRewardsButton"));
-        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+        ASSERT_TRUE(Pressed("FreeRewardsButton"));
+        ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
         Wait(0.5f);
     }
     static void watch(int item) { PressButton(Find("Item" + std::to_string(item)).Path() + "/VideoWatchButton"); }
@@ -42,7 +42,7 @@ struct Videos : GameTest {
         Script("ads.reward_late", "8");
         watch(3);
         Wait(5);
-        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+        ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
         Globals::PopUps->DismissCurrentPopup();
     }
 };
@@ -53,7 +53,7 @@ TEST_F(Videos, EachVideoGivesTheNextReward) {
     EXPECT_FALSE(Press(Find("Item2").Path() + "/VideoWatchButton")) << "the second reward is available before the first one";
     watch(1);
     Wait(1);
-    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
     EXPECT_EQ(coins(), before + std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value));
     EXPECT_EQ(watched(), 1u);
     EXPECT_TRUE(Logic::RemoteDataBackgroundLoader::IsActive) << "after a video, the save is no longer reloaded when the player returns";
@@ -68,7 +68,7 @@ TEST_F(Videos, EachVideoGivesTheNextReward) {
     Wait(0.5f);
     const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
     if (!Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards)) PressButton("FreeRewardsButton");
-    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
     Wait(0.5f);
     watch(4);
     EXPECT_TRUE(StepUntil([&] { return Globals::ConsumablesManager->GetHardCurrencyAmount() == gems + 5; }, 10));
@@ -95,14 +95,14 @@ TEST_F(Videos, AVideoWithoutARewardCanBeWatchedAgain) {
     Script("ads.rewards", "no");
     watch(1);
     Wait(1);
-    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
     EXPECT_EQ(coins(), before);
     EXPECT_EQ(watched(), 0u);
     Script("ads.rewards", "yes");
     Wait(0.5f);
     watch(1);
     Wait(1);
-    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
     EXPECT_EQ(watched(), 1u);
 }
 
@@ -112,7 +112,7 @@ TEST_F(Videos, ARewardIsGivenOnceEvenIfReportsOfTheAdNetworkAreLateOrMissing) {
     Script("ads.reward_late", "1.5");
     watch(1);
     Wait(1);
-    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
     EXPECT_EQ(watched(), 1u);
     Wait(3);
     Script("ads.reward_late", "");
@@ -122,7 +122,7 @@ TEST_F(Videos, ARewardIsGivenOnceEvenIfReportsOfTheAdNetworkAreLateOrMissing) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
     Engine::App::Pause(true);
     Engine::App::Pause(false);
-    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
     EXPECT_EQ(watched(), 2u);
 }
 
@@ -134,7 +134,7 @@ TEST_F(Videos, ARewardThatIsReportedSecondsLaterIsStillGiven) {
         watch(place);
         Wait(5);
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place - 1));
-        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << "the pop-up with the free rewards can't be opened while a reward is late";
+        ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards)) << "the pop-up with the free rewards can't be opened while a reward is late";
         Wait(5);
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place));
     }
@@ -152,22 +152,22 @@ TEST_F(Videos, ALateRewardIsStillGivenAfterTheNextVideoWasRequested) {
         Script("ads.load_fails", isNextAvailable ? "" : "yes");
         watch(1);
         Wait(5);
-        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+        ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
         EXPECT_EQ(watched(), 0u);
         for (const char* key : {"ads.reward_late", "ads.load"}) Script(key, "");
         watch(1);
         Wait(4);
         EXPECT_EQ(watched(), 1u) << "the reward was lost because the player had requested the next video";
         if (!isNextAvailable) {
-            ASSERT_TRUE(shows(PopUpScreenType::OKError));
+            ASSERT_TRUE(waitForPopUp(PopUpScreenType::OKError));
             Script("ads.load_fails", "");
             Wait(5);
-            ASSERT_TRUE(Press("OKButton"));
+            ASSERT_TRUE(Pressed("OKButton"));
             Wait(0.5f);
             watch(2);
         }
         ASSERT_TRUE(StepUntil([] { return watched() == 2; }, 30));
-        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+        ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
         EXPECT_EQ(watched(), 2u) << "one video gave two rewards";
     }
 }
@@ -216,7 +216,7 @@ TEST_F(Videos, ARewardIsKeptIfTheAppEndsWhileTheSaveIsReloaded) {
 TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
     StartInMenu();
     Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus = true;
-    ASSERT_TRUE(Press("PlayButton"));
+    ASSERT_TRUE(Pressed("PlayButton"));
     ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::LevelSelect));
     Wait(1);
     const auto before = coins();
@@ -247,7 +247,7 @@ TEST_F(Videos, AnExceptionDuringAVideoLeadsBackToTheRewards) {
         const Fault fault("watch rewarded_video.cpp", step);
         watch(1);
         Wait(4);
-        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << Engine::Ui::Read();
+        ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards)) << Engine::Ui::Read();
         if (!fault.HasHappened()) {
             EXPECT_GT(step, 1) << "the video's coroutine has another name";
             break;
@@ -262,7 +262,7 @@ TEST_F(Videos, AnExceptionDuringAVideoLeadsBackToTheRewards) {
         watch(2);
         ASSERT_TRUE(StepUntil([&] { return fault.HasHappened() && watched() == 2; }, 30)) << "the next video wasn't loaded after a video was watched";
     }
-    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
     Wait(0.5f);
     watch(3);
     EXPECT_TRUE(StepUntil([] { return watched() == 3; }, 30)) << "the video that failed to load wasn't requested again\n" << Engine::Ui::Read();
@@ -273,9 +273,9 @@ TEST_F(Videos, AMessageIsShownIfNoVideoIsAvailable) {
     Script("ads.load_fails", "yes");
     open();
     watch(1);
-    ASSERT_TRUE(shows(PopUpScreenType::OKError));
+    ASSERT_TRUE(waitForPopUp(PopUpScreenType::OKError));
     Wait(0.5f);
-    ASSERT_TRUE(Press("OKButton"));
+    ASSERT_TRUE(Pressed("OKButton"));
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards))
         << "the pop-up with the free rewards was closed together with the message that no video is available";
     EXPECT_EQ(watched(), 0u);

@@ -47,11 +47,8 @@ struct Visit : GameTest {
         EXPECT_TRUE(hasBatted && IsInMenus()) << "hangs at\n" << Ui::Read();
         return result;
     }
-    static void GoAway() {
-        App::Pause(true);
-        Clock::Advance(31);
-        App::Pause(false);
-    }
+    /// The player leaves the app for so long that he loses the match.
+    static void LoseMatch() { BeAway(31); }
 };
 
 }
@@ -60,7 +57,7 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextMatchOrEventOfTheSameSession) {
     constexpr const char* NewStadium = "New stadium: ";
     StartInMenu();
     Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild = "99.0"; // the menu announces this update, and then checks nothing else
-    Play(Steady, false, GoAway);
+    Play(Steady, false, LoseMatch);
     EXPECT_FALSE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
     ASSERT_TRUE(WaitFor(PopUpScreenType::SoftUpdate));
 
@@ -76,7 +73,7 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextMatchOrEventOfTheSameSession) {
     const auto won = Play(Steady);
     EXPECT_NE(won.find(NewStadium), std::string::npos) << won;
     ASSERT_TRUE(WaitUntilSeen(FrontEndScreenType::LevelSelect));
-    const auto next = Play(Steady, false, GoAway); // lost because he is away for too long; this must not influence the next event
+    const auto next = Play(Steady, false, LoseMatch); // this must not influence the next event
     EXPECT_NE(next.find("Not this time"), std::string::npos) << next;
     EXPECT_EQ(next.find(NewStadium), std::string::npos) << next;
 

@@ -22,6 +22,7 @@ bool isRewarded() {
     return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(Logic::GameScreenType::GameRewards);
 }
 std::uint32_t tries() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining; }
+/// The first four matches are against scripted opponents, whose cricketers needn't be downloaded.
 void needCricketers() { Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 4; }
 
 struct Case {
@@ -46,11 +47,8 @@ TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnException) {
     {
         const Fault fault(one.Place, one.Time);
         Host::Robot robot(40, 1, one.IsEvent);
-        for (int frame = 0; frame < 30 * 400 && !fault.HasHappened(); ++frame) {
-            robot.Step();
-            Engine::App::Step(1 / 30.f);
-        }
-        ASSERT_TRUE(fault.HasHappened());
+        const auto hasHappened = [&] { return fault.HasHappened(); };
+        ASSERT_TRUE(PlayUntil(robot, hasHappened, 400)) << Engine::Ui::Read();
     }
     ASSERT_TRUE(Engine::Ui::StepUntil(one.IsThere, 30)) << Engine::Ui::Read();
     Wait(1);
@@ -58,7 +56,7 @@ TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnException) {
     EXPECT_EQ(tries(), has);
     EXPECT_NE(Faults, "");
     Faults.clear();
-    if (one.IsThere == isOnEventsPage) PressBack();
+    if (one.IsEvent) PressBack();
     EXPECT_TRUE(WayHome::LeadsToMatch());
 }
 /// After an exception in the first match, all later matches used to wait for lessons that only the first match has, or a lesson covered the result.
@@ -69,11 +67,8 @@ TEST_P(FirstMatch, TheNextMatchCanBePlayedAfterAnExceptionInTheFirstMatch) {
     {
         const Fault fault(GetParam().first, GetParam().second);
         Host::Robot robot(40, 1);
-        for (int frame = 0; frame < 30 * 600 && !fault.HasHappened(); ++frame) {
-            robot.Step();
-            Engine::App::Step(1 / 30.f);
-        }
-        ASSERT_TRUE(fault.HasHappened());
+        const auto hasHappened = [&] { return fault.HasHappened(); };
+        ASSERT_TRUE(PlayUntil(robot, hasHappened, 600)) << Engine::Ui::Read();
     }
     const auto faced = balls();
     EXPECT_TRUE(WayHome::LeadsToMatch());
@@ -109,9 +104,7 @@ TEST_F(GameTest, AnExceptionWhileTheSaveIsReloadedDoesntBlockTheMenu) {
     for (int step = 1;; ++step) {
         SCOPED_TRACE(step);
         const Fault fault("load remote_save_player_data.cpp", step);
-        Engine::App::Pause(true);
-        Engine::Clock::Advance(60);
-        Engine::App::Pause(false);
+        BeAway(60);
         ++Logic::Saved<Logic::StatsDataModel>()->TotalSixes;
         Globals::RemotePlayerData->SaveAsync(); // the reload waits for this save
         Wait(1);
