@@ -10,6 +10,7 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
+#include "logic/data/remote/save_rule.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "logic/startup/player_data_boot.h"
 #include "tests/logic/screens/screens_fixture.h"
@@ -818,6 +819,16 @@ TEST_F(TwoDevices, ProgressMadeOnAnotherDeviceWhileThePlayerChoosesASaveIsKept) 
         Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + there +
                                                      R"(","wallet":{"DataVersion":1,"SoftCurrency":2000,"HardCurrency":7,"Trophies":0}})"));
     }
+}
+
+/// The player was asked on both phones, and kept the progress of each. This phone's save then arrived late, and the other phone replaced it.
+TEST(SaveRuleTest, ProgressThatThePlayerHasKeptIsntReplacedByProgressThatHeHasGivenUp) {
+    const SaveName theirs{10'000, "theirs", "their progress"}, own{20'000, "own", "own progress"}, latest{30'000, "theirs", "their progress"};
+    SaveRule rule;
+    rule.StartFrom(
+        {.PlayerID = "", .Device = own.By, .Number = own.Number, .Known = {theirs, theirs.Holds}, .AccountDeleteDate = {}, .SentDeleteDate = {}});
+    rule.GoOnOver(own);
+    EXPECT_EQ(rule.Choose({latest, latest.Holds}, own.Holds, false, false), SaveChoice::Device);
 }
 
 /// Older versions wrote different hashes and no device name to the backup file.
