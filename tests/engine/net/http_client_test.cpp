@@ -2,13 +2,13 @@
 #include "engine/core/console.h"
 #include "engine/net/http_client.h"
 #include "name_server.h"
-#include <gtest/gtest.h>
 #define CPPHTTPLIB_OPENSSL_SUPPORT
-#include <httplib.h>
 #include <atomic>
+#include <dlfcn.h>
+#include <gtest/gtest.h>
+#include <httplib.h>
 #include <mutex>
 #include <set>
-#include <dlfcn.h>
 #include <thread>
 
 using namespace Engine;

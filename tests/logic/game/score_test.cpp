@@ -211,6 +211,5 @@ TEST_F(ScoreTest, APickedCardCantBePickedAgainInTheNextOvers) {
     EXPECT_EQ(pick(7, RoundBasedMode(5)), 25u);
     EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // after four picks in this mode, only the last card rests
     EXPECT_EQ(pick(1, HeadToHeadMode(5)), 7u);
-    side->GetPreviousBowlerIDs().clear();
     EXPECT_EQ(side->GetPreviousBowlerIDs().size(), 7u);
 }

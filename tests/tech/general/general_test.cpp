@@ -76,15 +76,20 @@ TEST(General, RandomNumbersStayWithinTheirRange) {
     EXPECT_LT(Random::NextInt(-2147483647, 2147483647), 2147483647) << "a random number from a range wider than an int is outside the range";
     EXPECT_EQ(Random::NextUInt(0, 0), 0u);
     EXPECT_THROW(Random::NextInt(5, 4), std::invalid_argument);
+}
+
+TEST(General, ValuesAreInterpolated) {
     EXPECT_THROW(Maths::Lerp(0, 10, 1.5f), std::invalid_argument);
     EXPECT_EQ(LerpUtility::Lerp(std::int64_t{0}, std::int64_t{10}, 0.55f), 5);
+}
+
+TEST(General, ShufflingKeepsAllItemsAndAPoolReturnsEachItemOnceBeforeItStartsAgain) {
     std::vector<int> list{1, 2, 2, 3};
     const auto before = list;
     Random::Shuffle(list);
     EXPECT_TRUE(ListUtility::DoListsHaveSameContents(list, before));
     Pool<int> pool({1, 2}, {1, 2});
-    EXPECT_NE(pool.GetRandomObject(), pool.GetRandomObject());
-    pool.GetRandomObject();
+    for (int round = 0; round < 10; ++round) EXPECT_EQ(pool.GetRandomObject() + pool.GetRandomObject(), 3) << "an item was returned twice in a row";
 }
 
 TEST(General, TheLogKeepsTheNewestLinesAndErrorsGoToTheConsole) {

@@ -6,11 +6,11 @@
 #include "engine/services/script.h"
 #include "engine/services/stand_ins.h"
 #include "logic/core/app_services_handler.h"
-#include "logic/data/models/shop_data_model.h"
-#include "logic/data/pending_purchase_data.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
+#include "logic/data/pending_purchase_data.h"
 #include "tests/logic/player_fixture.h"
 #include "view/core/game_globals.h"
 #include "view/platform/analytics_back_ends.h"
@@ -126,14 +126,14 @@ TEST_F(AdsTest, AnAdThatCantBeShownCountsAsEnded) {
 /// An ad network that never has an ad. Records when ads were requested.
 struct EmptyNetwork final : Engine::Ads {
     std::vector<int> Interstitials, Rewarded; // times of the requests, in whole seconds since the start
-    double Start0 = Engine::Clock::Uptime();
+    double Began = Engine::Clock::Uptime();
     void Start(const std::string&) override {
         Engine::App::Post([this] { Ready.Raise(false); });
     }
     bool HasConsent() const override { return true; }
     void ShowConsent() override {}
     void Load(const std::string& unit) override {
-        (unit == "rewarded" ? Rewarded : Interstitials).push_back(static_cast<int>(Engine::Clock::Uptime() - Start0 + 0.5));
+        (unit == "rewarded" ? Rewarded : Interstitials).push_back(static_cast<int>(Engine::Clock::Uptime() - Began + 0.5));
         Engine::App::Post([this, unit] { Notice.Raise({Engine::AdNotice::Type::LoadFailed, unit, "No fill"}); });
     }
     bool IsReady(const std::string&) const override { return false; }
