@@ -62,7 +62,7 @@ void GroundSign::Show(Vector3 place, float seconds, bool withSign) {
     _signPlace = ball + (ball - batter).Normalised() * 1.2f;
     _signObject.SetPosition(_signPlace);
     _signObject.LookAt(batter);
-    _signNearer = isThere ? last->_signNearer : 0; // a new sign is invisible until `TurnNewestSign` has placed it
+    _signScale = isThere ? last->_signScale : 0; // a new sign is invisible until `TurnNewestSign` has placed it
     _isRight = false;
     OnFrame(0);
 }
@@ -93,7 +93,7 @@ void GroundSign::showBesideBatter(const Engine::Camera& camera) {
     const Vector3 place = eye.Position() + eye.Rotation() * Vector3{-left * wide, -below * high, Near};
     _signObject.SetPosition(place);
     _signObject.LookAt(place - eye.Rotation() * Vector3{0, 0, 1});
-    _signNearer = size * wide / _signSize;
+    _signScale = size * wide / _signSize;
 }
 
 /// Places the sign beside the ball and its trail, so that it doesn't hide them: on the left, or on the right if the ball is at the left edge.
@@ -111,15 +111,18 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     // on narrow screens, widgets and the opponent's part of the split screen leave less room in the player's image
     const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true);
     const float room = isPlayers ? std::min(wide / high / 2, 1.f) : 1;
-    _signNearer = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
+    _signScale = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
     constexpr float Near = 9, Wide = 0.2f; // `Near`: metres from the camera; `Wide`: relative to the width of the camera's image
     const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
     const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball, so that the batter is below the image
     // hides the sign, because the camera now shows the batter in front of it
-    if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0;
+    if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signScale = 0;
 
-    const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;
-    const float size = _signSize * _signNearer * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
+    // Widgets that the sign must not cover, relative to the height of the player's image: the width of the timing at the left edge, the width of the
+    // opponent's image at the right edge, and the lower edges of the opponent's image and of the scoreboard.
+    constexpr float TimingWide = 0.14f, OpponentWide = 0.57f, OpponentLow = 0.54f, ScoreboardLow = 0.76f;
+    const float edge = isPlayers ? 0.035f * wide + TimingWide * high : 0, end = isPlayers ? 0.965f * wide - OpponentWide * high : wide;
+    const float size = _signSize * _signScale * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
     float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside, above = seen.Y - low;
     if (_isBesideWay) {
         constexpr float Middle = 0.4f; // left edge of the area through which the ball flies, relative to the image's width
@@ -127,8 +130,7 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
         _isRight = _isRight ? flies > (1 - Middle) * wide : flies < column + aside && flies > 0;
         there = _isRight ? wide - column : column, above = 0.46f * high - size / 2;
     }
-    // the sign stays below the scoreboard and the opponent's part of the split screen
-    const float top = (!isPlayers ? 1 : there + aside > end ? 0.54f : 0.76f) * high;
+    const float top = (!isPlayers ? 1 : there + aside > end ? OpponentLow : ScoreboardLow) * high;
     above = std::clamp(above, 0.05f * high, std::max(top - size, 0.05f * high));
     _signObject.SetPosition(_signPlace + right * ((left + there - seen.X) / metre) + Vector3{0, (low + above - seen.Y) / metre, 0});
     _signObject.LookAt(camera.Object().Position());
@@ -144,7 +146,7 @@ void GroundSign::OnFrame(float seconds) {
     constexpr float First = 0.55f; // initial size, relative to the final size; a smaller sign would look like an error
     // grows a little beyond the final size, then shrinks to it
     const float in = std::min(_signTime / SignSpringSeconds, 1.f), spring = in * (2.7f - 1.7f * in);
-    const float size = (First + (1 - First) * spring) * _signNearer;
+    const float size = (First + (1 - First) * spring) * _signScale;
     _signObject.SetLocalScale({size, size, size});
 }
 

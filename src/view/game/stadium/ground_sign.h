@@ -43,7 +43,7 @@ private:
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;
     Vector3 _signPlace;
-    float _signShape = 1, _signNearer = 1, _time = 0, _signTime = 0, _seconds = 1;
+    float _signShape = 1, _signScale = 1, _time = 0, _signTime = 0, _seconds = 1;
     bool _isOnGrass = true, _isRight = false;
 };
 

@@ -56,8 +56,8 @@ Colour Stadium::LightOfStumps() const {
 Engine::Handle<Engine::MeshRenderer> Stadium::add(const std::string& name, MeshBuilder& builder, const std::string& look) {
     const auto object = Engine::Scenes::Create(name, Object());
     const auto renderer = object.Add<Engine::MeshRenderer>();
-    const bool isMap = _description->Stands->empty(), hasBacks = look != "Soft" && look != "Additive";
-    renderer->Shape = hasBacks && !isMap ? withoutBacks(builder.Take()) : builder.Take();
+    const bool hasBacks = look != "Soft" && look != "Additive";
+    renderer->Shape = hasBacks && !isMap() ? withoutBacks(builder.Take()) : builder.Take();
     renderer->Shading()->Look = look;
     return renderer;
 }
@@ -346,14 +346,14 @@ void Stadium::boards() {
 void Stadium::water(MeshBuilder& b) {
     b.Tint = _description->Water;
     const Vector2 side = _description->WaterSide;
-    const bool isMap = _description->Stands->empty();
-    const float Step = isMap ? 0.25f : 1, Rise = isMap ? 0 : 16, Bend = _description->WaterBend;
+    const float Step = isMap() ? 0.25f : 1, Rise = isMap() ? 0 : 16, Bend = _description->WaterBend;
     constexpr float Shore = 34, Far = 350;
     constexpr float Flat = 0.4f; // the nearest 40 % of the sea are flat, because boats are there
     const auto corner = [&](float angle, float out) {
-        const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), isMap ? 1.5f : 2),
+        const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), isMap() ? 1.5f : 2),
                     way = (Far - Shore) * (1 - share);
-        const float bay = isMap ? (1 - out) * 0.95f * std::sin(0.033f * way + 0.6f) : 0; // with deeper or shorter bays, the mesh would overlap itself
+        // With deeper or shorter bays, the mesh would overlap itself.
+        const float bay = isMap() ? (1 - out) * 0.95f * std::sin(0.033f * way + 0.6f) : 0;
         return std::pair(AtBoundary(angle + bay, Far - way * (1 - out)) +
                              Vector3{0, 0.1f + (out > Flat ? Rise * std::min(1.f, 2.5f * (1 - share)) : 0), 0},
                          way * out);
@@ -371,7 +371,7 @@ void Stadium::water(MeshBuilder& b) {
     b.Place = Placed({0, 0.1f, 0});
     const auto inland = [&](float angle) {
         const Vector3 before = corner(angle - Step, 0).first, along = corner(angle + Step, 0).first - before;
-        return corner(angle, 0).first + Cross({0, 1, 0}, along).Normalised() * (7 + 2.5f * std::sin(angle * (isMap ? 1.7f : 0.5f)));
+        return corner(angle, 0).first + Cross({0, 1, 0}, along).Normalised() * (7 + 2.5f * std::sin(angle * (isMap() ? 1.7f : 0.5f)));
     };
     for (float angle = side.X - Bend; angle < side.Y + Bend - Step; angle += Step)
         b.Face(inland(angle), corner(angle, 0).first, corner(angle + Step, 0).first, inland(angle + Step));

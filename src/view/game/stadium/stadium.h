@@ -78,6 +78,8 @@ public:
     /// Called with the position of the player's camera. Shows the beams of light only to a camera behind the batter. From other positions, the beams
     /// would look like streaks.
     void SeeFrom(Vector3 eye);
+    /// Angle between a direction and the middle of a stand, -180 to 180 degrees. `from` and `to` are the stand's ends, such as 324 and 396.
+    static float FromMiddleOf(float from, float to, float degrees) { return std::remainder(degrees - from - (to - from) / 2, 360.f); }
     /// Distance of the boards from the boundary, in metres.
     static constexpr float BoardsDistance = 3;
     /// Object name of the colliders of the boards and the sight screen, which stop balls.
@@ -87,6 +89,8 @@ public:
 
 private:
     void OnCreate() override;
+    /// True for the landscape below a cup's path (CupMap.txt), which is seen from high above. It is the only description without stands.
+    bool isMap() const { return _description->Stands->empty(); }
     Engine::Handle<Engine::MeshRenderer> add(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     /// Like `add`, but weak phones don't show this mesh.
     Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);

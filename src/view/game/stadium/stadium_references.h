@@ -27,6 +27,8 @@ public:
 
     void SetStadiumForQuality(int capabilityLevel);
     void SetStadiumForGameMode(Logic::ModeType mode);
+    /// True if beginners see when to tap, by a line on the grass and by marks at the ball.
+    bool ShowsTimingLine() const { return _isShowingTutorialObjects; }
     void ResetEffects();
     void ResetOpponentEffects();
     /// Prepares stumps, signs, birds and timing line for the player's next ball.

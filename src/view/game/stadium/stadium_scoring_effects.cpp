@@ -27,7 +27,8 @@ static Vector3 whereTheySit(Vector3 place) {
     const float here = std::atan2(place.X, place.Z - Stadium::Middle) / Engine::DegreesToRadians;
     float turn = 360;
     for (const auto& stand : stadium->Description()->Stands.Get()) {
-        const float half = (stand->To - stand->From) / 2, off = std::remainder(here - stand->From - half, 360.f), most = std::max(half - Inwards, 0.f);
+        const float half = (stand->To - stand->From) / 2, off = Stadium::FromMiddleOf(stand->From, stand->To, here),
+                    most = std::max(half - Inwards, 0.f);
         const float there = half < 180 ? std::clamp(off, -most, most) - off : 0;
         if (std::abs(there) < std::abs(turn)) turn = there;
     }

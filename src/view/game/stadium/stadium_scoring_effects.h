@@ -14,7 +14,7 @@ struct StadiumEffectLEDSetup : Engine::Record {
 };
 
 /// Shows the events of one side of a match. The player's side controls spectators, boards and the boundary rope. Both sides have signs and waves on
-/// the grass.
+/// the grass. Each side has its own component, in which the fields for the other side stay empty.
 class StadiumScoringEffects final : public Engine::Component {
 public:
     void SetDefaults();
@@ -61,6 +61,7 @@ private:
     Field<StadiumEffectLEDSetup> defaultLEDEffects{this, "defaultLEDEffects", Engine::Optional};
     Field<Colour> fourEffectColour{this, "fourEffectColour", Colour{0.4f, 0.8f, 1}};
     Field<float> fourEffectDuration{this, "fourEffectDuration", 2.5f};
+    /// The first particles of `fourPFX` and of `sixPFX` are confetti, which comes from the spectators; the others are fireworks.
     Field<std::vector<Handle<Engine::Particles>>> fourPFX{this, "fourPFX", Engine::Optional};
     Field<float> fourCrowdAmplitudeValue{this, "fourCrowdAmplitudeValue", 0.3f};
     Field<StadiumEffectLEDSetup> fourLEDEffects{this, "fourLEDEffects", Engine::Optional};

@@ -75,8 +75,7 @@ float StadiumStands::DepthAt(const StadiumDescription& place, float degrees) {
     constexpr float Beside = 3; // positions up to this angle beside a stand count as part of the stand, in degrees
     float depth = 0;
     for (const auto& stand : place.Stands.Get()) {
-        const float half = (stand->To - stand->From) / 2;
-        if (std::abs(std::remainder(degrees - stand->From - half, 360.f)) > half + Beside) continue;
+        if (std::abs(Stadium::FromMiddleOf(stand->From, stand->To, degrees)) > (stand->To - stand->From) / 2 + Beside) continue;
         depth = std::max(depth, First + Depth * static_cast<float>(stand->Rows * stand->Tiers - 2 * (stand->Tiers - 1)));
     }
     return depth;
@@ -118,7 +117,8 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
         constexpr float Lap = 0.5f; // height of a spectator's lap above the step
         Slopes.push_back({false, stand.From, stand.To, front, beyond, low + Lap, height + Lap});
         buildStairs(stand, front, beyond, low, height, isCovered);
-        close(stand, front, beyond, low, height, !isLast ? Storey + Rise : stand.Roof.IsSet ? UnderRoof : 0);
+        const bool hasRoof = isLast && stand.Roof.IsSet;
+        close(stand, front, beyond, low, height, !isLast ? Storey + Rise : hasRoof ? UnderRoof : 0, hasRoof);
         if (isLast) {
             if (stand.Roof.IsSet) buildRoof(stand, front, beyond, height);
             _reaches.push_back({stand.From, stand.To, beyond, height + (stand.Roof.IsSet ? 5 : 0)});
@@ -207,14 +207,14 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
     }
 }
 
-/// Adds walls behind a tier and at its ends. `above`: additional height of the wall behind the tier, up to the next tier or the roof.
-void StadiumStands::close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above) {
+/// Adds walls behind a tier and at its ends. `above`: additional height of the wall behind the tier, up to the next tier or the roof. `hasRoof`: true
+/// for the last tier of a covered stand, which has a stairwell at each end.
+void StadiumStands::close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above, bool hasRoof) {
     const auto at = [&](float angle, float beyond, float height) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, height, 0}; };
     forEachPiece(stand, [&](float a, float z, int) {
         Solid.Tint = Shade(stand.Seats, 0.5f);
         Solid.Face(at(z, back, 0), at(z, back, high + above), at(a, back, high + above), at(a, back, 0));
         if (above == 0) return;
-        Solid.Tint = Shade(stand.Seats, 0.5f);
         Solid.Face(at(a, back, high - Rise), at(a, back, high + above), at(z, back, high + above), at(z, back, high - Rise));
     });
     if (stand.To - stand.From >= 360) return;
@@ -233,7 +233,7 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
         Solid.Face(at(left, front, 0), at(left, front, low + Rail), at(right, front, low + Rail), at(right, front, 0));
         Solid.Tint = Shade(wall, 1.15f);
         Solid.Face(at(left, front, low + Rail), at(left, back, high + Rail), at(right, back, high + Rail), at(right, front, low + Rail));
-        if (stand.Roof.IsSet && above == UnderRoof) // overlaps the wall, so that no sky is visible between the stairwell and the roof
+        if (hasRoof) // overlaps the wall, so that no sky is visible between the stairwell and the roof
             buildStairwell(stand, isFirst ? right - thick * 0.15f : left + thick * 0.15f, isFirst ? -1 : 1, back, high + above);
     }
 }
@@ -350,7 +350,7 @@ void StadiumStands::buildMasts() {
         if (d.Water.IsSet && angle > d.WaterSide->X && angle < d.WaterSide->Y) continue;
         float beyond = 26, height = 32;
         for (const Reach& reach : _reaches) {
-            if (angle < reach.From - 3 || angle > reach.To + 3) continue;
+            if (std::abs(Stadium::FromMiddleOf(reach.From, reach.To, angle)) > (reach.To - reach.From) / 2 + 3) continue;
             beyond = std::max(beyond, reach.Depth + 5);
             height = std::max(height, reach.Height + 8);
         }

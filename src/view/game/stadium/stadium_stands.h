@@ -45,7 +45,7 @@ private:
     Engine::Colour floodlit(Engine::Colour tint, Engine::Vector3 place, float light) const;
     void glowAlong(Engine::Vector3 a, Engine::Vector3 z, Engine::Colour tint);
     void buildFlag(Vector3 foot, Colour tint);
-    void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);
+    void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above, bool hasRoof);
     void buildMasts();
     void shineOnPitch(Vector3 lamp, Colour light);
     void shineOnSky(float angle, float beyond);

@@ -85,7 +85,8 @@ static void mountain(MeshBuilder& b, const Matrix4& at, Colour rock, Colour snow
     const Matrix4 beside = b.Place * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height});
     peak(b, height, width, tint, height < 22 ? Colour{} : snow, land, chance);
     b.Place = beside;
-    peak(b, height * chance(0.5f, 0.72f), width, tint, {}, land, chance);
+    const float lower = height * chance(0.5f, 0.72f); // drawn before the call, because C++ doesn't define the order in which arguments are evaluated
+    peak(b, lower, width, tint, {}, land, chance);
 }
 static const Thing knownMountain("mountain", mountain, {.ClosesView = true});
 
