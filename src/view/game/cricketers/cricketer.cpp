@@ -125,7 +125,7 @@ const std::vector<Matrix4>& Cricketer::bones() const {
         for (int i = 0; near > 0 && i < Posture::Count; ++i) posture.Parts[i] += lacking().Parts[i] * (near * near * (3 - 2 * near));
     }
     if (_gazes > 0) turnHead(posture);
-    const Matrix4 placed = size();
+    const Matrix4 placed = placement();
     _bones = BonesOf(posture, _rest, build());
     for (auto& bone : _bones) bone = placed * bone;
     return _bones;
@@ -133,7 +133,7 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 
 /// Scales, mirrors and moves the figure. Left-handed bowlers are mirrored left to right. Left-handed batters are mirrored front to back, because they
 /// must still face the bowler; in menus, in portraits and before an over, they are mirrored left to right instead.
-Matrix4 Cricketer::size() const {
+Matrix4 Cricketer::placement() const {
     Vector3 side{1, 1, 1};
     // true: ignores the heights of the cards' cricketers, because two cricketers side by side should look equally tall
     const bool isBesideOther = meetsOther(*_animator);
@@ -158,7 +158,7 @@ void Cricketer::follow(float seconds) {
     constexpr float Turns = 0.06f, Begins = 0.15f;
     const bool watches = _watched && !_isPortrayed && _moves->MoodOf(moveOf(_animator->Current())).empty();
     if (watches) {
-        const Vector3 way = ((_object.ToWorld() * size()).Inverse().Point(*_watched) - Vector3{0, 1.5f, 0}).Normalised();
+        const Vector3 way = (toWorld().Inverse().Point(*_watched) - Vector3{0, 1.5f, 0}).Normalised();
         _gaze = _gazes > 0 ? (_gaze + (way - _gaze) * (1 - std::exp(-seconds / Turns))).Normalised() : way;
     }
     const bool isSeenAnew = !watches && _animator->Previous().empty(); // a camera has just cut to the cricketer
@@ -197,7 +197,7 @@ void Cricketer::turnHead(Posture& posture) const {
 }
 
 Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {
-    const Matrix4 inside = (_object.ToWorld() * size()).Inverse();
+    const Matrix4 inside = toWorld().Inverse();
     const Vector3 from = inside.Point(ball), way = inside.Direction(velocity), across{way.X, 0, way.Z};
     const float seconds = std::max(0.f, -Engine::Dot(from, across) / std::max(Engine::Dot(across, across), 0.01f));
     const float rises = std::max(0.f, way.Y);
@@ -207,7 +207,7 @@ Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {
 
 bool Cricketer::LeaveAtEdgeOf(const Engine::Camera* camera) {
     // position of the belt of a standing cricketer; calculating the bones would be too slow here
-    const Vector3 belt = (_object.ToWorld() * size()).Point({0, 1.05f, 0});
+    const Vector3 belt = toWorld().Point({0, 1.05f, 0});
     _renderer->SetEnabled(!camera || camera->ToScreen(belt).Y > camera->Area().Y * Engine::Display().Size.Y);
     return _renderer->Enabled();
 }
@@ -223,7 +223,7 @@ const Posture& Cricketer::lacking() const {
     if (const std::string stroke = _animator->Current(); _meeting->Stroke != stroke) {
         _meeting->Stroke = stroke;
         const Posture as = _moves->At(moveOf(stroke), Struck);
-        _meeting->Lacking = meeting(as, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball));
+        _meeting->Lacking = meeting(as, toWorld().Inverse().Point(_meeting->Ball));
         for (int i = 0; i < Posture::Count; ++i) _meeting->Lacking.Parts[i] += as.Parts[i] * -1;
     }
     return _meeting->Lacking;

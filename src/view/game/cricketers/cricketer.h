@@ -71,7 +71,8 @@ private:
     bool isMirrored() const;
     const std::string& mood() const;
     const std::string& portrait() const { return _pose.empty() ? look().Portrait : _pose; }
-    Engine::Matrix4 size() const;
+    Engine::Matrix4 placement() const;
+    Engine::Matrix4 toWorld() const { return _object.ToWorld() * placement(); }
     const std::vector<Engine::Matrix4>& bones() const;
     const CricketerLook& look() const { return _looks->Of(static_cast<std::uint32_t>(_card.Get())); }
     CricketerBuild build() const;

@@ -11,7 +11,10 @@ using Bone = CricketerBone;
 namespace {
 
 constexpr float GripSpread = 0.075f; // distance of each hand from the middle of the handle, in metres
-constexpr float WaistAndArm = 0.38f; // metres by which a hand on the hip moves outwards if the body's `width` grows by 1
+/// `WaistAndArm`: metres by which a hand on the hip moves outwards if the body's width grows by 1. `UncorrectedWidth`: the width at which the hand
+/// needs no correction. `HandOnHip`: usual position of a hand on the hip in the poses of Moves.txt.
+constexpr float WaistAndArm = 0.38f, UncorrectedWidth = 1.09f;
+constexpr Vector3 HandOnHip{-0.25f, 0.05f, 0.04f};
 
 /// Rotation with +y along `up`, and +z as close to `front` as possible.
 Quaternion standing(Vector3 up, Vector3 front) {
@@ -69,8 +72,8 @@ struct Joined {
         Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
         // Adapts a left hand on the hip to the width of the body. The right hand stays, because the bat or the ball in it must be where balls are hit
         // or released.
-        const float akimbo = std::max(0.f, 1 - (p[Posture::LeftHand] - Vector3{-0.25f, 0.05f, 0.04f}).Length() * 4);
-        hands[0].X -= WaistAndArm * (width - 1.09f) * akimbo;
+        const float akimbo = std::max(0.f, 1 - (p[Posture::LeftHand] - HandOnHip).Length() * 4);
+        hands[0].X -= WaistAndArm * (width - UncorrectedWidth) * akimbo;
         for (int side = 0; side < 2; ++side) { // a raised arm lifts the shoulder, to avoid a gap beside the neck
             const float raised = Dot((hands[side] - shoulders[side]).Normalised(), Turn[Bone::Chest] * Vector3{0, 1, 0});
             shoulders[side] += Turn[Bone::Chest] * Vector3{side ? 0.005f : -0.005f, 0.10f, 0} * std::max(0.f, 2 * raised - 1);

@@ -79,7 +79,7 @@ const Posture& CricketerMoves::pose(const std::string& name) const {
 /// Interpolates the keys with a curve, so that the bat is at full speed when it meets the ball.
 Posture CricketerMoves::between(const Move& move, float seconds) const {
     const auto& keys = move.Keys.Get();
-    if (keys.empty()) return pose(move.WalksBack > 0 ? "walk" : *move.Name);
+    if (keys.empty()) return pose(move.Name);
     const int count = static_cast<int>(keys.size());
     const float length = keys.back()->At;
     if (move.Repeats) seconds = std::fmod(seconds, length);
@@ -111,8 +111,8 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     const Posture last = posture(before.Key), begins = posture(from.Key), ends = posture(to.Key), next = posture(after.Key);
     Posture now = Posture::Mix({{last, -a}, {begins, 1 - h + b}, {ends, h + a}, {next, -b}});
     const auto steps = [&](Posture::Part foot) {
-        const Vector3 from = begins.Parts[foot], to = ends.Parts[foot];
-        return from.Y + to.Y == 0 && (to - from).Length() > 0.02f;
+        const Vector3 left = begins.Parts[foot], lands = ends.Parts[foot];
+        return left.Y + lands.Y == 0 && (lands - left).Length() > 0.02f;
     };
     const bool bothStep = steps(Posture::LeftFoot) && steps(Posture::RightFoot);
     for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
@@ -178,17 +178,19 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
     const Move* move = find(name);
     if (!move) return pose("stand");
     if (!move->Mirrors->empty()) return At(move->Mirrors, seconds).Mirrored();
-    Posture now = between(*move, seconds);
+    Posture now;
+    if (move->WalksBack > 0) {
+        constexpr float StepsASecond = 1.9f;
+        now = stride(move->WalksBack, StepsASecond, seconds * StepsASecond);
+        now.Turn(180);
+    } else {
+        now = between(*move, seconds);
+    }
     now.HoldsBall = move->HasBall;
     if (move->RunSeconds > 0) {
         const float blend = std::clamp(1 - (move->RunSeconds - seconds) / 0.22f, 0.f, 1.f);
         if (blend < 1) now = Posture::Mix(run(*move, seconds), now, smooth(blend));
         now.HoldsBall = seconds < ReleaseSeconds;
-    }
-    if (move->WalksBack > 0) {
-        constexpr float StepsASecond = 1.9f;
-        now = stride(move->WalksBack, StepsASecond, seconds * StepsASecond);
-        now.Turn(180);
     }
     if (!move->Before->empty()) now.HoldsBall = true;
     if (move->Sway > 0) {
