@@ -37,9 +37,7 @@ MatchTypeSelector::MatchTypeSelector() {
 
 double MatchTypeSelector::CalculateWinPercentage() {
     if (!FrontEndDevOptionsLogic::Matchmaking) return _winPercentage = _params.PlayerDefaultWinRatePercentage;
-    const auto results = latestResults(_params.WinRateCalcMatchesCount);
-    const auto wins = static_cast<float>(std::count(results.begin(), results.end(), true));
-    return _winPercentage = results.empty() ? 0 : std::nearbyint(wins / static_cast<float>(results.size()) * 100);
+    return _winPercentage = Saved<StatsDataModel>()->RecentWinRate();
 }
 
 std::int32_t MatchTypeSelector::CalculateCurrentStreak() {

@@ -119,6 +119,14 @@ float StatsDataModel::GetBallRecordHitPercentage() const {
 
 std::string StatsDataModel::WinPercentageText() const { return Engine::ToText(WinPercentage, 1) + "%"; }
 
+float StatsDataModel::RecentWinRate() const {
+    const int most = std::max(MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount, 0);
+    const auto count = std::min(static_cast<std::ptrdiff_t>(WinLossResults.size()), static_cast<std::ptrdiff_t>(most));
+    if (count == 0) return 0;
+    const auto wins = std::count(WinLossResults.begin(), WinLossResults.begin() + count, true);
+    return std::nearbyint(static_cast<float>(wins) / static_cast<float>(count) * 100);
+}
+
 std::string StatsDataModel::ToString() const {
     std::string text = "TotalWinnings: " + std::to_string(TotalWinnings);
     const auto add = [&text](const char* name, const std::string& value) { text += std::string(", ") + name + ": " + value; };

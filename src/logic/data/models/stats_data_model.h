@@ -54,6 +54,8 @@ public:
     float GetBallRecordHitPercentage() const;
     /// "56.3%"
     std::string WinPercentageText() const;
+    /// Share of wins in the results that matchmaking uses, in whole percent. 0 without results.
+    float RecentWinRate() const;
     void RoundsGachaOpened() { MatchesLastRoundsGacha = TotalMatches; }
     std::string ToString() const;
     static Ref<StatsDataModel> CreateExampleDataModel();

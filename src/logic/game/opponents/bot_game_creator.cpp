@@ -53,16 +53,12 @@ std::string BotGameCreator::buildGhostRequest() const {
     const auto& tables = *MetaData::Instance;
     const auto highest = tables.StadiumAt(StadiumsDataModel::PlayerLevel());
     const auto& range = highest ? *highest : *GameSettings->StadiumData;
-    const auto& results = stats()->WinLossResults;
-    const auto recent = std::min(results.size(), static_cast<std::size_t>(std::max(0, tables.ParsedConstantData->WinRateCalcMatchesCount)));
-    const auto wins = std::count(results.begin(), results.begin() + static_cast<std::ptrdiff_t>(recent), true);
-    const auto recentRate = recent == 0 ? 0 : std::nearbyint(static_cast<float>(wins) / static_cast<float>(recent) * 100);
 
     const auto write = [&](ISerialiser& request) {
         request.WriteUInt(GameSettings->StadiumData->ID, "StadiumID");
         request.WriteInt(Players().at(0)->PlayerTrophiesCount, "TrophyCount");
         request.WriteFloat(std::nearbyint(stats()->WinPercentage * 100) / 100, "PlayerWinRate");
-        request.WriteFloat(static_cast<float>(recentRate), "RecentWinRate");
+        request.WriteFloat(stats()->RecentWinRate(), "RecentWinRate");
         request.WriteUInt(static_cast<std::uint32_t>(GameSettings->MatchmakingBracketType), "MatchType");
         request.WriteUInt(range.SearchRangeAbove, "TrophyRangeAbove");
         request.WriteUInt(range.SearchRangeBelow, "TrophyRangeBelow");

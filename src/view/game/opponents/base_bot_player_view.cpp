@@ -31,7 +31,7 @@ BaseBotPlayerView::BaseBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logi
       _selectionData(Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->OpponentSelectionData),
       _scoreGenerator(Logic::ScoreGeneratorFactory::Create(modeType)) {}
 
-Ref<HumanPlayerView> BaseBotPlayerView::human() const { return std::dynamic_pointer_cast<HumanPlayerView>(runner().HumanPlayerView); }
+HumanPlayerView& BaseBotPlayerView::human() const { return dynamic_cast<HumanPlayerView&>(*runner().HumanPlayerView); }
 std::uint32_t BaseBotPlayerView::ballsAnOver() const { return runner().GameModel.Mode().NumberOfRounds; }
 
 Routine BaseBotPlayerView::LoadGame() {
@@ -179,15 +179,14 @@ void BaseBotPlayerView::sendScore(std::uint32_t round, const RoundScore& score) 
 
 Routine BaseBotPlayerView::waitForSecond(int second) {
     while (true) {
-        const auto player = human();
-        const auto clock = player ? player->TotalOverTimer : nullptr;
+        const auto clock = human().TotalOverTimer;
         if (!clock || clock->IsDeleted() || clock->ElapsedTimeInSeconds() >= static_cast<float>(second)) co_return;
         co_await NextFrame();
     }
 }
 
 Routine BaseBotPlayerView::waitForReplay() {
-    while (human() && human()->SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
+    while (human().SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
 }
 
 Routine BaseBotPlayerView::waitForSuperBall() {
@@ -215,7 +214,7 @@ Routine BaseBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     } else {
         if (isSilentFrom(over * ballsAnOver())) co_return;
         co_await waitForSecond(_currentOverData.OverHitTimings.back());
-        while (human() && !human()->DoingEarlyRoundEnds && human()->SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
+        while (!human().DoingEarlyRoundEnds && human().SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
     }
     const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
     while (_overScores.size() < _ballsBegun || score->GetRoundScoresForOver(over).size() < _overScores.size()) co_await Tech::Milliseconds(100);
@@ -228,11 +227,9 @@ Routine BaseBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
 Routine BaseBotPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
     const bool isSuperBall = runner().GameModel.InSuperBall;
     if (!isSuperBall && isSilentFrom(over * ballsAnOver())) co_return;
-    if (human()) {
-        const int second = isSuperBall ? 10 : _currentOverData.OverHitTimings.back();
-        co_await waitForSecond(second);
-        co_await waitForReplay();
-    }
+    const int second = isSuperBall ? SuperBallSecond : _currentOverData.OverHitTimings.back();
+    co_await waitForSecond(second);
+    co_await waitForReplay();
     const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
     Server->SendPacket(packet);
     Log::Info("BaseBotPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());

@@ -19,6 +19,9 @@ public:
     BaseBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType, std::string name);
 
 protected:
+    /// A super ball's score is sent at this second of the player's timer.
+    static constexpr int SuperBallSecond = 10;
+
     /// The data of one ball. The next ball may begin before the score of this ball is sent.
     struct Ball {
         const Logic::BowlingAction* Delivery = nullptr;
@@ -55,14 +58,13 @@ protected:
     Tech::Routine waitForSuperBall();
     Tech::Routine waitForReplay();
     /// True from the ball at which the bot simulates a lost connection. `ball` is counted from the beginning of the match.
-    // If `DisconnectBallNumber` is 0, the subtraction wraps around to the highest number, so the result is always false.
-    bool isSilentFrom(std::uint32_t ball) const { return _selectionData.DisconnectBallNumber - 1 < ball; }
+    bool isSilentFrom(std::uint32_t ball) const { return _selectionData.DisconnectBallNumber != 0 && ball >= _selectionData.DisconnectBallNumber; }
     float secondsFor(const std::vector<float>& timings, std::uint32_t over, float usual) const {
         return timings.empty() ? usual : timings[(over - 1) % timings.size()];
     }
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
-    /// The local player's side. Null if it isn't a `HumanPlayerView`.
-    Ref<HumanPlayerView> human() const;
+    /// The local player's side.
+    HumanPlayerView& human() const;
     std::uint32_t ballsAnOver() const;
 
     const Ref<Logic::IServer> Server;

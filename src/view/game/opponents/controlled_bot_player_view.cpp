@@ -65,17 +65,16 @@ Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     co_await waitForSuperBall();
     Log::Info("ControlledBotPlayerView.runRound => Round " + std::to_string(ball.Round));
     co_await NextFrame();
-    while (human() && human()->BatActionArray.size() <= ball.Source && !human()->RoundsToScores.contains(ball.Round)) co_await NextFrame();
-    if (!human()) co_return;
+    while (human().BatActionArray.size() <= ball.Source && !human().RoundsToScores.contains(ball.Round)) co_await NextFrame();
     writeShot(ball);
     strikeBall(ball);
     sendStrike(ball);
-    if (!human()->DoingEarlyRoundEnds) { // no delay if the player's time is up; otherwise, the player would win while the bot still bats
+    if (!human().DoingEarlyRoundEnds) { // no delay if the player's time is up; otherwise, the player would win while the bot still bats
         const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
         co_await travel;
     }
     const auto score = scoreOf(ball);
-    const int second = isSuperBall ? 10 : _currentOverData.OverHitTimings[ball.Source];
+    const int second = isSuperBall ? SuperBallSecond : _currentOverData.OverHitTimings[ball.Source];
     co_await waitForSecond(second);
     sendScore(ball.Round, score);
     co_await waitForRoundScore(ball.Round, future);
@@ -92,7 +91,7 @@ static bool hasBatted(const HumanPlayerView& player, std::size_t i) {
 }
 
 void ControlledBotPlayerView::writeShot(const Ball& ball) {
-    const auto player = human();
+    const auto& player = human();
     const auto i = ball.Source;
     auto& frames = _currentOverData.BotScoreTimings[i];
     auto& side = _currentOverData.ShotSelectionArray[i];
@@ -103,8 +102,8 @@ void ControlledBotPlayerView::writeShot(const Ball& ball) {
         return;
     }
     const bool botWins = !isFirst && _currentOverData.BotWinRound;
-    if (!botWins && !shouldBotDoValidShot(*player, i)) return prepareMissShot(*player, ball);
-    const int players = i < player->PlayerHitTimings.size() && (botWins || hasBatted(*player, i)) ? player->PlayerHitTimings[i] : 0;
+    if (!botWins && !shouldBotDoValidShot(player, i)) return prepareMissShot(player, ball);
+    const int players = i < player.PlayerHitTimings.size() && (botWins || hasBatted(player, i)) ? player.PlayerHitTimings[i] : 0;
     frames = botWins ? betterThan(players, i) : worseThan(players, i);
     side = ball.Delivery->CanHitLeft ? "l" : ball.Delivery->CanHitRight ? "r" : side;
 }
@@ -122,13 +121,8 @@ void ControlledBotPlayerView::prepareMissShot(const HumanPlayerView& player, con
     const std::string wrong = ball.Delivery->CanHitLeft ? "r" : ball.Delivery->CanHitRight ? "l" : side;
     const auto at = [i](const auto& list) { return i < list.size() ? list[i] : typename std::decay_t<decltype(list)>::value_type(); };
     frames = 0;
-    if (at(player.BatActionArray) == 0) side.clear();
-    else if (at(player.PlayerHitAngles) == 0) side = wrong;
-    else if (at(player.PlayerHitTimings) != 0 || at(player.PlayerHitDirections).empty()) side.clear();
-    else {
-        frames = NextInt(-6, 7);
-        side = wrong;
-    }
+    if (at(player.BatActionArray) != 0 && at(player.PlayerHitAngles) == 0) side = wrong;
+    else side.clear();
 }
 
 int ControlledBotPlayerView::worseThan(int frames, std::size_t i) const {

@@ -28,17 +28,7 @@ namespace Log = Tech::Log;
 namespace {
 
 /// Maximum time in seconds in which the bot picks its batter. The player's time for his own pick ends at the same moment.
-constexpr float LongestPick = 6.5f;
-
-float recentWinRate() {
-    const auto& results = Logic::Saved<Logic::StatsDataModel>()->WinLossResults;
-    const auto count =
-        std::min<std::size_t>(results.size(), static_cast<std::size_t>(Logic::MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount));
-    if (count == 0) return 0;
-    const auto wins = static_cast<float>(std::count(results.end() - static_cast<std::ptrdiff_t>(count), results.end(), true));
-    return std::nearbyint(wins / static_cast<float>(count) * 100);
-}
-
+constexpr float LongestPick = Logic::PickSteps::SecondsBeforeBatter + Logic::PickSteps::SecondsForPick;
 }
 
 std::vector<std::size_t> LocalBotPlayerView::freeSlots() const {
@@ -82,7 +72,7 @@ std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
         to.WriteUInt(bounds.SearchRangeBelow, "TrophyRangeBelow");
         to.WriteInt(static_cast<std::int32_t>(bounds.WinRateMinPercentage), "WinRateMinPercentage");
         to.WriteInt(static_cast<std::int32_t>(bounds.WinRateMaxPercentage), "WinRateMaxPercentage");
-        to.WriteFloat(recentWinRate(), "RecentWinRate");
+        to.WriteFloat(Logic::Saved<Logic::StatsDataModel>()->RecentWinRate(), "RecentWinRate");
         to.WriteFloat(Logic::Saved<Logic::StatsDataModel>()->WinPercentage, "PlayerWinRate");
         to.WriteUInt(static_cast<std::uint32_t>(game.Settings->MatchmakingBracketType), "MatchType");
         to.WriteUInt(over, "CurrentRound");
@@ -95,7 +85,8 @@ std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
 
 Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
     co_await NextFrame();
-    const auto thinking = NewTimerInSeconds(std::min(secondsFor(_selectionData.BatterSelectionTimings, over, 5) + 1.5f, LongestPick));
+    const auto thinking =
+        NewTimerInSeconds(std::min(secondsFor(_selectionData.BatterSelectionTimings, over, 5) + Logic::PickSteps::SecondsBeforeBatter, LongestPick));
     const auto patience = NewTimerInSeconds(LongestPick);
     const auto reply = AddDependant(Logic::RemoteDataWebRequestHelper::MakeGetRequestAsync(buildRequest(over), "over"));
     while (!reply->IsDeleted() && !patience->IsDeleted()) co_await NextFrame();
@@ -139,10 +130,9 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     if (isSilentFrom(ball.Round + (runner().GameModel.CurrentOver - 1) * ballsAnOver())) co_return;
     Log::Info("LocalBotPlayerView.runRound => Round " + std::to_string(ball.Round));
     co_await NextFrame();
-    const auto player = human();
-    const auto clock = player ? player->TotalOverTimer : nullptr;
+    const auto clock = human().TotalOverTimer;
     // the over's time is up: sends the score immediately; otherwise, the player would win while the bot still bats
-    if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) {
+    if (!clock || clock->IsDeleted() || human().DoingEarlyRoundEnds) {
         const RoundScore score{_currentOverData.BallScoreArray[ball.Source], _currentOverData.BallScoreArray[ball.Source] < 0};
         sendScore(ball.Round, score);
         if (!future->IsDeleted()) future->SetValue(score);
@@ -157,7 +147,7 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
         const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
         co_await travel;
         score = scoreOf(ball);
-        if (isSuperBall) second = 10;
+        if (isSuperBall) second = SuperBallSecond;
     }
     co_await waitForSecond(second);
     sendStrike(ball);
