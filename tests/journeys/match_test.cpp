@@ -244,6 +244,20 @@ TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
     Play(IsBackInMenu);
 }
 
+TEST_F(MatchTest, AMissingScoreOfTheOpponentIsReportedOnceAndNotInEachFrame) {
+    StartInMenu();
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
+    const auto opponent = std::dynamic_pointer_cast<View::WendrockPlayerView>(screen->GameRunner->GetTarvelOpponent());
+    Play([&] { return opponent->CurrentOverBallStates[6] == View::GameplayBallState::Replay; });
+    opponent->Pause(); // he has hit the last ball of the over, but hasn't sent its score yet
+    int updates = 0;
+    On(opponent->CurrentOverBallStatesUpdated, [&] { ++updates; });
+    Play([until = Engine::Clock::Uptime() + 14] { return Engine::Clock::Uptime() > until; });
+    EXPECT_EQ(opponent->CurrentOverBallStates[6], View::GameplayBallState::NotReceived);
+    EXPECT_LT(updates, 10);
+}
+
 /// The game corrects times that were recorded by older versions, if they count from an earlier moment. It must not change times that were recorded by
 /// this version.
 TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {

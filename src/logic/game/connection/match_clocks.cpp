@@ -320,13 +320,16 @@ void MatchClocks::WatchOpponentsOver(std::uint32_t over) {
     _extraCheck = start(AdditionalOverTime, "Extra wait end of over timer", [this, over](Tech::Timer& clock) { checkOver(clock, over); });
 }
 
+bool MatchClocks::IsNearLimit() const {
+    const float late = runner().GameModel.InSuperBall ? AdditionalSuperBallTime : AdditionalOverTime;
+    return runs(_side.TotalOverTimer) && _side.TotalOverTimer->RemainingTimeInSeconds() <= late;
+}
+
 Tech::Routine MatchClocks::watchConnection() {
     while (true) {
         const auto test = AddDependant(handler().CheckIfGameHasValidConnection());
         co_await EndOf(test);
-        const float late = runner().GameModel.InSuperBall ? AdditionalSuperBallTime : AdditionalOverTime;
-        if (test->HasValueBeenSet && runs(_side.TotalOverTimer) && _side.TotalOverTimer->RemainingTimeInSeconds() <= late)
-            _side.PlayerConnectivityIssues.Raise(!test->Value);
+        if (test->HasValueBeenSet && IsNearLimit()) _side.PlayerConnectivityIssues.Raise(!test->Value);
         co_await Tech::Milliseconds(5000);
     }
 }

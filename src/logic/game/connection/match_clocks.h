@@ -53,6 +53,8 @@ public:
     /// Call it when the opponent's shot or the score of his ball has arrived. If the local player has batted and the over's time limit is near,
     /// extends it, so that the opponent can finish his over.
     void GiveLateOpponentTime();
+    /// True if so little time of the over is left that a lost connection must be shown.
+    bool IsNearLimit() const;
     /// True if a human opponent has waited long enough. This device must then continue, even if it is still replaying his balls.
     bool MustGoOn() const;
     void EndOver();

@@ -22,10 +22,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-constexpr float TimeBeforeRoundConnection = 2, AdditionalOverTime = 30, AdditionalSuperBallTime = 13;
-
-bool isRunning(const Ref<Tech::Coroutine>& routine) { return routine && !routine->IsDeleted(); }
-
+constexpr float TimeBeforeRoundConnection = 2;
 }
 
 GameSplitScreenSequence::GameSplitScreenSequence(Tech::Scope& scope)
@@ -42,7 +39,7 @@ std::uint32_t GameSplitScreenSequence::nextBall() const {
     return static_cast<std::uint32_t>(_shownBalls < runner().GameModel.Mode().NumberOfRounds ? _shownBalls : _superBalls - 1) + 1;
 }
 bool GameSplitScreenSequence::isOverDone() const { return opponent().HasBatted(runner().GameModel.CurrentOver); }
-bool GameSplitScreenSequence::isBusy() const { return isRunning(_replay) || isRunning(_shortForm); }
+bool GameSplitScreenSequence::hasScore() const { return _currentOverScores.size() > _shownBalls; }
 
 // ---- before the balls
 
@@ -58,7 +55,7 @@ void GameSplitScreenSequence::SetupGame() {
     const auto human = std::dynamic_pointer_cast<WendrockPlayerView>(runner().HumanPlayerView);
     On(human->EndOfOverPacketReceived, [this] {
         _currentOverScores = _gameScreenModel->GameScorerModel().GetScoreForPlayer(*opponent().PlayerData)->GetRoundScoresForLastOver();
-        if (!isBusy()) checkQueuedStrikes(); // the scores may include a ball whose own packet was lost
+        if (!SequenceIsRunning()) checkQueuedStrikes(); // the scores may include a ball whose own packet was lost
     });
 }
 
@@ -67,10 +64,8 @@ void GameSplitScreenSequence::Reset() {
 }
 
 void GameSplitScreenSequence::endRoutines() {
-    for (auto* routine : {&_replay, &_shortForm})
-        if (const auto ended = std::exchange(*routine, nullptr)) ended->Delete();
+    if (const auto ended = std::exchange(_showing, nullptr)) ended->Delete();
     Wicket->End();
-    _sequenceIsRunning = false;
 }
 
 void GameSplitScreenSequence::BowlerSelect() {
@@ -108,7 +103,7 @@ void GameSplitScreenSequence::RunSplitScreen(const Logic::PlayerBallStrike& stri
     Log::Info("GameSplitScreenSequence.RunSplitScreen => received ball strike - current number is " +
               std::to_string(_takenStrikes + _queuedBallStrikes.size()));
     OpponentPacketReceived.Raise();
-    if (!isBusy()) checkQueuedStrikes();
+    if (!SequenceIsRunning()) checkQueuedStrikes();
 }
 
 void GameSplitScreenSequence::OpponentScoreReceived(const RoundScore& score) {
@@ -117,13 +112,12 @@ void GameSplitScreenSequence::OpponentScoreReceived(const RoundScore& score) {
     _currentOverScores.push_back(score);
     Log::Info("GameSplitScreenSequence.OpponentScoreReceived - number of received scores = " + std::to_string(_currentOverScores.size()));
     OpponentPacketReceived.Raise();
-    if (!isBusy()) checkQueuedStrikes();
+    if (!SequenceIsRunning()) checkQueuedStrikes();
 }
 
 /// Shows the balls in order. Skips a ball if its strike never arrived, its replay was interrupted, the replays have fallen behind, or the player's
 /// over has ended.
 void GameSplitScreenSequence::checkQueuedStrikes() {
-    _replay = _shortForm = nullptr;
     if (allBallsAreShown() || (!_canShowSplitScreen && !_playerRoundFinished)) return;
     for (; _takenStrikes < _shownBalls && !_queuedBallStrikes.empty(); ++_takenStrikes) _queuedBallStrikes.pop_front();
     const bool wasCutOff = _takenStrikes > _shownBalls;
@@ -133,22 +127,21 @@ void GameSplitScreenSequence::checkQueuedStrikes() {
     Log::Info("GameSplitScreenSequence.checkQueuedStrikes with count " + std::to_string(queued) + ", scores waiting " + std::to_string(waiting) +
               (isShort ? ": short form" : ""));
     if (!isShort && (queued == 0 || !_canStartNextSplitScreen)) return;
-    _sequenceIsRunning = true;
     watch();
     if (isShort) {
-        _shortForm = NewCoroutine(closeUnseen(), false, "GameSplitScreenSequence.RunSplitScreen_ShortForm");
-        return goOnWhenBroken(_shortForm);
+        _showing = NewCoroutine(closeUnseen(), false, "GameSplitScreenSequence.RunSplitScreen_ShortForm");
+        return goOnWhenBroken(true);
     }
     const auto strike = _queuedBallStrikes.front();
     _queuedBallStrikes.pop_front();
     ++_takenStrikes;
-    _replay = NewCoroutine(replay(strike), false, "GameSplitScreenSequence.RunSplitScreen");
-    goOnWhenBroken(_replay);
+    _showing = NewCoroutine(replay(strike), false, "GameSplitScreenSequence.RunSplitScreen");
+    goOnWhenBroken(false);
 }
 
 /// If showing a ball fails with an error, skips the ball and continues, because super balls and the end of the over wait for all balls.
-void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine) {
-    On(routine->BrokenOff, [this, shown = _shownBalls, isShort = routine == _shortForm] {
+void GameSplitScreenSequence::goOnWhenBroken(bool isShort) {
+    On(_showing->BrokenOff, [this, shown = _shownBalls, isShort] {
         if (isShort && _shownBalls == shown) ++_shownBalls;
         goOn();
     });
@@ -157,17 +150,16 @@ void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine
 /// Ends the opponent's current ball and reports its score: 0 runs if no score has arrived, for example after a lost connection.
 void GameSplitScreenSequence::closeBall() {
     const auto ball = nextBall();
-    const auto score = _shownBalls < _currentOverScores.size() ? _currentOverScores[_shownBalls] : RoundScore();
+    const auto score = hasScore() ? _currentOverScores[_shownBalls] : RoundScore();
     ++_shownBalls;
     opponent().SetCurrentBallState(ball, GameplayBallState::Played, true);
     EndOfOpponentRound.Raise(ball, score);
 }
 
 void GameSplitScreenSequence::goOn() {
-    _sequenceIsRunning = false;
+    _showing = nullptr;
     if (!allBallsAreShown()) return checkQueuedStrikes();
     opponent().HoldEndOfPlayerPacket = false;
-    _replay = _shortForm = nullptr;
 }
 
 Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
@@ -186,16 +178,12 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
         if (launch.battingAction) StadiumSceneReferences::Instance->BallHit(launch.battingAction, launch.hitForce, false);
     });
     co_await ball;
-    if (_currentOverScores.size() <= _shownBalls || _currentOverScores[_shownBalls].Score <= 3) Wicket->HitBall->ignoreTriggersAfterRoundEnd();
+    if (!hasScore() || _currentOverScores[_shownBalls].Score <= 3) Wicket->HitBall->ignoreTriggersAfterRoundEnd();
 
     const auto patience = NewTimerInSeconds(2);
-    while (_currentOverScores.size() <= _shownBalls) {
-        if (patience->IsDeleted()) {
-            other.SetCurrentBallState(round, GameplayBallState::NotReceived, false);
-            if (isOverDone()) break;
-        }
-        co_await NextFrame();
-    }
+    while (!hasScore() && !patience->IsDeleted()) co_await NextFrame();
+    if (!hasScore()) other.SetCurrentBallState(round, GameplayBallState::NotReceived, false);
+    while (!hasScore() && !isOverDone()) co_await NextFrame();
     closeBall();
     StadiumSceneReferences::Instance->ResetOpponentEffects();
     if (!_queuedBallStrikes.empty()) co_await Tech::Milliseconds(2000);
@@ -207,7 +195,7 @@ Routine GameSplitScreenSequence::closeUnseen() {
     SplitScreenRoundBegins.Raise(nullptr);
     _showConnectionProblemsEffect = false;
     Log::Info("Short form paused at round " + std::to_string(nextBall()) + " - over scores = " + std::to_string(_currentOverScores.size()));
-    while (_currentOverScores.size() <= _shownBalls && !isOverDone()) co_await NextFrame();
+    while (!hasScore() && !isOverDone()) co_await NextFrame();
     Log::Info("Short form passed!");
     closeBall();
     // This pause must be shorter than 2 s, because a replay can start only in the first 2 s after the player's shot. Otherwise, after one skipped
@@ -227,8 +215,7 @@ void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
 /// Called when the player's own ball is bowled. If the replay of an opponent's ball was interrupted or never began, reports the score of this ball
 /// now, if it has arrived. Otherwise, marks the opponent's previous ball as not received if its score is missing.
 void GameSplitScreenSequence::catchUp() {
-    if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) ||
-        (_takenStrikes > _shownBalls && _currentOverScores.size() > _shownBalls))
+    if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) || (_takenStrikes > _shownBalls && hasScore()))
         return closeBall();
     const std::uint32_t last = _currentMainPlayerRound - 1;
     if (last > _currentOverScores.size()) opponent().SetCurrentBallState(last, GameplayBallState::NotReceived, false);
@@ -239,7 +226,7 @@ void GameSplitScreenSequence::SetSplitScreenActive(bool isActive, std::uint32_t 
     _currentMainPlayerRound = playerRound;
     _canShowSplitScreen = _canStartNextSplitScreen = isActive;
     if (isActive) {
-        if (!isBusy()) checkQueuedStrikes();
+        if (!SequenceIsRunning()) checkQueuedStrikes();
         return watch();
     }
     OnSplitScreenPause.Raise();
@@ -256,14 +243,14 @@ void GameSplitScreenSequence::PlayerRoundEnded(std::uint32_t playerRound) {
     On(patience->Elapsed, [this, playerRound] {
         const auto& states = opponent().CurrentOverBallStates;
         const auto state = states.find(playerRound);
-        if (state == states.end() || (state->second != GameplayBallState::Played && !isBusy()))
+        if (state == states.end() || (state->second != GameplayBallState::Played && !SequenceIsRunning()))
             opponent().SetCurrentBallState(playerRound, GameplayBallState::NotReceived, false);
     });
 }
 
 void GameSplitScreenSequence::PlayerOverEnded() {
     _playerRoundFinished = true;
-    if (!isBusy()) checkQueuedStrikes();
+    if (!SequenceIsRunning()) checkQueuedStrikes();
 }
 
 void GameSplitScreenSequence::PrepareForSuperBall() {
@@ -292,8 +279,7 @@ void GameSplitScreenSequence::watch() {
 
 void GameSplitScreenSequence::checkConnection() {
     const auto human = std::dynamic_pointer_cast<HumanPlayerView>(runner().HumanPlayerView);
-    if (!human || isOverDone() || !human->TotalOverTimer || human->TotalOverTimer->IsDeleted()) return;
-    if (human->TotalOverTimer->RemainingTimeInSeconds() > (runner().GameModel.InSuperBall ? AdditionalSuperBallTime : AdditionalOverTime)) return;
+    if (!human || isOverDone() || !human->Clocks->IsNearLimit()) return;
     OnConnectionProblems.Raise();
     _showConnectionProblemsEffect = true;
 }

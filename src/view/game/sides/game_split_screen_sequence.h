@@ -38,7 +38,8 @@ public:
 
     explicit GameSplitScreenSequence(Tech::Scope& scope);
 
-    bool SequenceIsRunning() const { return _sequenceIsRunning; }
+    /// True while a ball is replayed or skipped.
+    bool SequenceIsRunning() const { return _showing && !_showing->IsDeleted(); }
 
     // The local player's view calls the following functions.
     void LoadPhysicals() { Wicket->LoadBalls(false); }
@@ -64,7 +65,8 @@ private:
     bool allBallsAreShown() const;
     std::uint32_t nextBall() const;
     bool isOverDone() const;
-    bool isBusy() const;
+    /// True if the score of the next ball has arrived.
+    bool hasScore() const;
 
     /// Replays or skips the next ball. Does nothing if the next ball must wait.
     void checkQueuedStrikes();
@@ -72,7 +74,7 @@ private:
     Tech::Routine closeUnseen();
     /// Reports the ball's score, and marks the ball as played.
     void closeBall();
-    void goOnWhenBroken(const Ref<Tech::Coroutine>& routine);
+    void goOnWhenBroken(bool isShort);
     void goOn();
     void endRoutines();
     void resetRound(const Logic::BowlingAction* delivery);
@@ -85,7 +87,7 @@ private:
     std::deque<Logic::PlayerBallStrike> _queuedBallStrikes;
     /// Number of the local player's current ball. `PrepareForStartOfOver` resets this number to 0, and the over's first ball sets it to 1.
     std::uint32_t _currentMainPlayerRound = 1;
-    Ref<Tech::Coroutine> _replay, _shortForm;
+    Ref<Tech::Coroutine> _showing; // replays or skips a ball
     /// The opponent's scores of this over, including super balls.
     std::vector<Logic::RoundScore> _currentOverScores;
     /// Counters of the over. `_shownBalls`: balls that were replayed or skipped. `_takenStrikes`: balls taken out of `_queuedBallStrikes`.
@@ -93,7 +95,6 @@ private:
     std::size_t _shownBalls = 0, _takenStrikes = 0, _superBalls = 0;
     Ref<Tech::Timer> _delayTimerCheck;
     bool _canStartNextSplitScreen = false, _canShowSplitScreen = false, _showConnectionProblemsEffect = false, _playerRoundFinished = false;
-    bool _sequenceIsRunning = false;
 };
 
 }
