@@ -34,8 +34,6 @@ public:
     void SetTime(float seconds);
     void Play();
     void Stop() { _isPlaying = false; }
-    /// Moves the objects to their positions at the current time.
-    void Rebuild() { show(); }
     /// The current virtual camera; empty before the first cut.
     Handle<VirtualCamera> Shot() const;
 

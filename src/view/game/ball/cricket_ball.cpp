@@ -141,8 +141,8 @@ void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
     _light = std::clamp(_light + (isAlive ? Change : _isCaught ? -Change : -GoesOut) * seconds, 0.f, 1.f);
     trail->Light = _isCaught ? _light : Still + (1 - Still) * _light;
     trail->SeeFrom(camera.Object().Position(), isFollowed ? Tail * _light * camera.FieldOfView() * Engine::DegreesToRadians : 0);
-    if (const bool isRolling = isAlive && place.Y < Low; std::exchange(_isRolling, isRolling) != isRolling && _clippings.IsSet)
-        isRolling ? _clippings->Play() : _clippings->Stop();
+    const bool wasRolling = std::exchange(_isRolling, isAlive && place.Y < Low);
+    if (_clippings.IsSet && wasRolling != _isRolling) _isRolling ? _clippings->Play() : _clippings->Stop();
 }
 
 void CricketBall::OnHide() {

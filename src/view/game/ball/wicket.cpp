@@ -51,8 +51,7 @@ void Wicket::setupCamera() {
         const Engine::Camera* flying = _isWatched ? &*camera : nullptr;
         if (BatterPhysical) BatterPhysical->LeaveAtEdgeOf(flying);
         if (BowlerPhysical) BowlerPhysical->LeaveAtEdgeOf(flying);
-        const auto struck = HitBall ? std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical) : nullptr;
-        const Vector3 ball = struck && struck->SceneObject.Exists() ? struck->WorldPosition() : Vector3{};
+        const Vector3 ball = _struckBall && _struckBall->SceneObject.Exists() ? _struckBall->WorldPosition() : Vector3{};
         if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->SeenFrom(*camera, ball);
         GroundSign::TurnNewestSign(*camera, MatchLayers::OfSide(_isPlayers), ball);
     });
@@ -61,12 +60,12 @@ void Wicket::setupCamera() {
 }
 
 void Wicket::LoadBalls(bool showsTiming, bool isTutorialBall) {
-    camera();
-    const auto bowled = AddDependant(New<BowledBallPhysical>(*_scope, isTutorialBall, showsTiming));
-    BallMover = AddDependant(New<Logic::CricketGameplayBallMover>(bowled));
-    const auto struck =
+    camera(); // creates the camera, which must load together with the balls
+    _bowledBall = AddDependant(New<BowledBallPhysical>(*_scope, isTutorialBall, showsTiming));
+    BallMover = AddDependant(New<Logic::CricketGameplayBallMover>(_bowledBall));
+    _struckBall =
         AddDependant(New<HitBallPhysical>(*_scope, _isPlayers ? HitBallPhysical::Key::HitBallObj : HitBallPhysical::Key::HitBallObj_Opponent));
-    HitBall = AddDependant(New<Logic::CricketGameplayHitBall>(struck));
+    HitBall = AddDependant(New<Logic::CricketGameplayHitBall>(_struckBall));
     Batter = AddDependant(New<Logic::CricketGameplayBatter>(HitBall, Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()));
 }
 
@@ -80,13 +79,12 @@ void Wicket::Setup() {
     });
     if (_isPlayers)
         On(BallMover->BallBounced, [this] {
-            const Vector3 place = std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->BallPlace();
-            if (const auto stadium = StadiumSceneReferences::Instance) stadium->RaiseDust(place);
+            if (const auto stadium = StadiumSceneReferences::Instance) stadium->RaiseDust(_bowledBall->BallPlace());
         });
     On(GameCam->BallLies, [this](Vector3 place) { StadiumSceneReferences::Instance->BallLies(Score(), place, _isPlayers); });
     On(GameCam->BallIsOver, [this] {
         _isWatched = false;
-        std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->HideHitTiming();
+        _bowledBall->HideHitTiming();
         if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->HideTimingLine();
         if (!BatterPhysical || BatterPhysical->State() != Tech::Physical::PhysicalState::Instantiated) return; // the next batter may still be loading
         BatterPhysical->StopParticleEffects(); // otherwise, the bat's trail would stretch from the shot to the batter's new position
@@ -173,10 +171,8 @@ Ref<Tech::Coroutine> Wicket::begin(Routine ball) {
 
 /// Makes the bowler and both batters look at the ball.
 void Wicket::watchBall() const {
-    const auto struck = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
-    const Vector3 place = struck->SceneObject.Exists() && struck->SceneObject.Active()
-                              ? struck->WorldPosition()
-                              : std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->BallPlace();
+    const auto& struck = _struckBall->SceneObject;
+    const Vector3 place = struck.Exists() && struck.Active() ? _struckBall->WorldPosition() : _bowledBall->BallPlace();
     BatterPhysical->Watch(place);
     BowlerPhysical->Watch(place);
 }
@@ -231,20 +227,19 @@ void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike
     const auto& launch = Batter->HitBallLaunchData;
     const bool isHit = launch.battingShotResult == BattingShotResult::BallHit;
     if (_flight && (isHit || Batter->BatterBodyHit)) _flight->Delete();
-    const auto ball = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
     if (isHit) {
-        GameCam->BeginFollowBallObject(ball->SceneObject, launch.battingAction->HittingZone, launch.hitForce, _isPlayers);
+        GameCam->BeginFollowBallObject(_struckBall->SceneObject, launch.battingAction->HittingZone, launch.hitForce, _isPlayers);
     } else {
         auto& stadium = *StadiumSceneReferences::Instance;
         const float toStumps = Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds;
         Batter->BatterOut ? stadium.BatterDismissal(toStumps, _isPlayers) : stadium.BatterEscapes(toStumps, _isPlayers);
         BatterPhysical->BatterAnimatorController().RegretMiss(Batter->BatterOut);
-        GameCam->ShowMiss(ball->SceneObject);
+        GameCam->ShowMiss(_struckBall->SceneObject);
     }
     BowlerPhysical->BowlerAnimatorController().SetBeaten(!isHit);
     Bowler->BallResultReceived(Batter->BatterOut);
     if (!isHit) return;
-    const Vector3 velocity = std::dynamic_pointer_cast<GamePhysicsPhysical>(HitBall->HitBallPhysical)->Velocity();
+    const Vector3 velocity = _struckBall->Velocity();
     BowlerPhysical->SeeStroke(launch.launchFromPos, velocity);
     BatterPhysical->SeeStroke(launch.launchFromPos, velocity);
 }

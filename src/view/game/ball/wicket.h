@@ -14,10 +14,12 @@ struct PlayerBallStrike;
 namespace View {
 
 class BatterPhysical;
+class BowledBallPhysical;
 class BowlerPhysical;
 class CameraBehaviourSetup;
 class GameCameraController;
 class GameCameraPhysical;
+class HitBallPhysical;
 
 using Engine::Event;
 using Engine::Ref;
@@ -82,6 +84,8 @@ private:
     const Tech::Link<Tech::Scope> _scope;
     const bool _isPlayers;
     Ref<GameCameraPhysical> _camera;
+    Ref<BowledBallPhysical> _bowledBall;
+    Ref<HitBallPhysical> _struckBall;
     Logic::BowlerHand _bowlingHand = Logic::BowlerHand::Right, _battingHand = Logic::BowlerHand::Right;
     Ref<Tech::Coroutine> _ball;
     Tech::Link<Tech::Timer> _clock, _flight;

@@ -22,11 +22,9 @@ void lookAt(const BatterPhysical& batter, bool isPlayer, VirtualCamera& camera) 
     camera.Target = batter.GetBatterIntroLookAt(isPlayer);
 }
 
-/// Plays the timeline with the new targets of its cameras. If it was stopped before its end, it continues there.
+/// Plays the timeline from the beginning. A tap may have stopped it before its end.
 void play(const Handle<Timeline>& director) {
-    const float time = director->Time();
-    director->Rebuild();
-    director->SetTime(time);
+    director->SetTime(0);
     director->Play();
 }
 

@@ -27,7 +27,9 @@ private:
 /// stadium's set-ups. The owner must call `DoCameraLateUpdate` after all other work of a frame.
 class GameCameraController final : public Tech::Transient {
 public:
-    static constexpr float DefaultStadiumCameraTime = 5;
+    /// Seconds for which a set-up moves the camera. Afterwards, the set-up stays in its final state until the next one starts. `ForGood`: longer than
+    /// any set-up is shown.
+    static constexpr float DefaultStadiumCameraTime = 5, ForGood = 300;
 
     /// Raised when the camera stops following a ball that has reached the boundary.
     Engine::Event<> CameraStoppedTracking;

@@ -14,7 +14,6 @@
 #include "logic/game/ball/cricket_gameplay_ball_mover.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
 #include "logic/game/ball/cricket_gameplay_bowler.h"
-#include "logic/game/ball/hit_assist.h"
 #include "logic/game/match_currency_deduction_utility.h"
 #include "logic/networking/room_connection_manager.h"
 #include "logic/screens/loading_screen_presenter.h"
@@ -45,8 +44,6 @@ namespace {
 constexpr float ApplauseSeconds = 5.5f, ShortestApplause = 1.7f;
 /// Duration of the intro in seconds. `IntroSeconds`: in a match with an opponent. `LoneIntroSeconds`: in an event, where a tap skips the intro.
 constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
-/// Duration of a camera set-up in seconds. It is so long that the set-up stays active until the next one starts.
-constexpr float UntilTheNext = 300;
 
 Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
 
@@ -86,7 +83,7 @@ void HumanPlayerView::moveTo(Logic::GameScreenType screen) {
 Routine HumanPlayerView::loadCamera() {
     while (!StadiumSceneReferences::Instance) co_await NextFrame();
     StadiumSceneReferences::Instance->SetStadiumForQuality(static_cast<int>(GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel()));
-    co_await Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
+    co_await Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, GameCameraController::ForGood);
 }
 
 /// Shows a progress bar in matches with an opponent. In the practice lesson and in events, the loading screen shows a spinner.
@@ -121,10 +118,9 @@ Routine HumanPlayerView::loadAudio() {
 }
 
 void HumanPlayerView::loadBalls() {
-    const bool isEvent = _currentGameModeType == Logic::ModeType::Limited_Attempt; // events don't show when to tap
-    const bool showsTiming = !isEvent && Logic::HitAssist::IsShownAt(*runner().GameModel.Settings->StadiumData);
-    Wicket->LoadBalls(showsTiming, _currentGameModeType == Logic::ModeType::Tutorial);
-    StadiumSceneReferences::Instance->SetStadiumForGameMode(_currentGameModeType);
+    auto& stadium = *StadiumSceneReferences::Instance;
+    stadium.SetStadiumForGameMode(_currentGameModeType);
+    Wicket->LoadBalls(stadium.ShowsTimingLine(), _currentGameModeType == Logic::ModeType::Tutorial);
 }
 
 void HumanPlayerView::loadPhysicals() {
@@ -181,8 +177,6 @@ void HumanPlayerView::Reset() {
 
 void HumanPlayerView::Resume() {
     WendrockPlayerView::Resume();
-    if (TotalCharacterSelectionTimer && !TotalCharacterSelectionTimer->IsDeleted() && TotalCharacterSelectionTimer->ServiceState() == State::Paused)
-        TotalCharacterSelectionTimer->Resume();
     PlayerResumed.Raise();
 }
 
@@ -247,14 +241,14 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     }
     SplitScreenSequence->SetSplitScreenActive(false, 0);
     SplitScreenSequence->BowlerSelect();
-    if (!Clocks->HasTimeLimits()) {
+    if (isFirstMatch()) {
         if (const auto screens = Globals::CurrentScreenController())
             screens->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay))->SetActive(true);
         Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState();
     }
     SecondsLeftForPick = Clocks->SecondsLeftForPick();
     moveTo(Logic::GameScreenType::OverInterstitial);
-    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, GameCameraController::ForGood);
     hideLoadingScreen();
     lobby()->GameLoading = false;
     lobby()->GameBackgroundSeconds = 0;
@@ -266,9 +260,9 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
 Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
     Clocks->EndPick();
     Tech::Tell(BowlerSelectionComplete);
-    const auto wait = TotalCharacterSelectionTimer = Clocks->HasTimeLimits()
-                                                         ? NewTimerInSeconds(Clocks->BeginPause(1.5f, 0), "Wait for Bat Select Timer")
-                                                         : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
+    const auto wait = TotalCharacterSelectionTimer = isFirstMatch()
+                                                         ? NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2")
+                                                         : NewTimerInSeconds(Clocks->BeginPause(SecondsBeforeBatter, 0), "Wait for Bat Select Timer");
     co_await EndOf(wait);
     SecondsLeftForPick = Clocks->SecondsLeftForPick();
     BatSelectionBegins.Raise();
@@ -317,7 +311,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     co_await pauseForLesson(2000);
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkWaiting);
     DoingEarlyRoundEnds = false;
-    if (!runner().GameModel.InSuperBall) Clocks->StartOver();
+    Clocks->StartOver();
     _overLoadingSince = Engine::Clock::Uptime();
     const auto atLeast = TotalCharacterSelectionTimer = NewTimerInSeconds(3, "Wait for Over Start Timer");
     Log::Info("PrepareForStartOfOver: " + std::to_string(over));

@@ -105,6 +105,8 @@ protected:
 
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
     /// False in the practice lesson and in events, which have no split screen.
+    /// True in a new player's first match, between the lessons.
+    bool isFirstMatch() const { return _currentGameModeType == Logic::ModeType::FirstMatchMode; }
     bool hasOpponent() const { return _currentGameModeType != Logic::ModeType::Tutorial && _currentGameModeType != Logic::ModeType::Limited_Attempt; }
     void loadBalls();
     void setupBalls();

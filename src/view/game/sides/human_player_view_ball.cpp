@@ -58,16 +58,10 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter*, const B
 Logic::BallFuture HumanPlayerView::beginRound(const BowlingAction* delivery, std::uint32_t round) {
     Log::Warning("Run Round from load - " + Engine::ToText(Engine::Clock::Uptime() - _overLoadingSince, 3));
     runner().OverIsCompleted = false;
-    if (_intro && !_intro->IsDeleted()) {
-        _intro->Delete();
-        endIntro();
-        GameCam->ResetCamera(false);
-    }
     if (runner().GameModel.InSuperBall) {
         DoingEarlyRoundEnds = false;
         Clocks->StartSuperBall(false);
     }
-    std::erase(OversCompleted, runner().GameModel.CurrentOver);
     GameIsReadyToContinue = false;
     if (TotalOverTimer && !TotalOverTimer->IsDeleted() && TotalOverTimer->RemainingTimeInSeconds() < ApproximateRoundLength)
         DoingEarlyRoundEnds = true;

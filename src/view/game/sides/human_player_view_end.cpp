@@ -24,11 +24,6 @@ using Tech::NextFrame;
 using Tech::Routine;
 namespace Log = Tech::Log;
 
-namespace {
-
-constexpr float ForGood = 300;
-}
-
 Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     co_await NextFrame();
     if (GameDisconnectionManager) GameDisconnectionManager->IsReadySent = false;
@@ -73,8 +68,8 @@ void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
     _batterPhysical->BatterAnimatorController().DoVictoryAnimation(playerWonLastRound);
     SplitScreenSequence->OpponentBatter->BatterPhysical->BatterAnimatorController().DoVictoryAnimation(!playerWonLastRound);
     const auto& cameras = *StadiumEnvironmentReferences::Instance;
-    GameCam->SwapToCameraBehaviour(cameras.roundEndCamera, ForGood);
-    SplitScreenSequence->OpponentGameCam->SwapToCameraBehaviour(cameras.roundEndCamera_Opponent, ForGood);
+    GameCam->SwapToCameraBehaviour(cameras.roundEndCamera, GameCameraController::ForGood);
+    SplitScreenSequence->OpponentGameCam->SwapToCameraBehaviour(cameras.roundEndCamera_Opponent, GameCameraController::ForGood);
     GameAudio->PlayRoundEndCrowd(playerWonLastRound);
 }
 
@@ -89,7 +84,6 @@ void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     Clocks->EndOver();
     Tech::Tell(PlayerVictoryBegins);
-    _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
     if (const auto server = GameGlobals::ServerManager->Server) server->Finish();
@@ -100,7 +94,7 @@ void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
 
 /// Marks a new player's first match as complete, after a victory or a defeat. Otherwise, the next match would still wait for lessons.
 void HumanPlayerView::endFirstMatch() {
-    if (Clocks->HasTimeLimits()) return;
+    if (!isFirstMatch()) return;
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
     if (!Logic::ThisPhone()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
 }
@@ -132,14 +126,14 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
     StadiumSceneReferences::Instance->SendBirdsAway();
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
-    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, ForGood);
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, GameCameraController::ForGood);
     GameGlobals::ServerManager->Disconnect();
 }
 
 /// Shows the celebration of a match that the player has won early. First loads the figures, if the match ended before they were loaded.
 Routine HumanPlayerView::winEarly() {
     Log::Error("doEarlyAutoVictory");
-    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, ForGood);
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, GameCameraController::ForGood);
     moveTo(Logic::GameScreenType::Gameplay); // closes the screen for the picks, which would hide the celebration
     const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
     if (_playerCreations.empty()) {
@@ -149,7 +143,6 @@ Routine HumanPlayerView::winEarly() {
     const auto parts = _playerCreations;
     for (const auto& part : parts) co_await part;
     Tech::Tell(PlayerVictoryBegins);
-    _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
     GameGlobals::ServerManager->Disconnect();

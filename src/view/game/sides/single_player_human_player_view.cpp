@@ -74,13 +74,11 @@ void SinglePlayerHumanPlayerView::checkRewards() const {
 void SinglePlayerHumanPlayerView::DoGameVictory(bool) {
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     Tech::Tell(PlayerVictoryBegins);
-    _batterPhysical->SetBatterLayer(true);
     GameGlobals::ServerManager->Disconnect();
     const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, nullptr));
     On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
     sequence->DoGameVictory(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0, _batterPhysical->IsLeftHander());
-    constexpr float longerThanAnybodyReads = 300;
-    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, longerThanAnybodyReads);
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, GameCameraController::ForGood);
 }
 
 }

@@ -108,7 +108,7 @@ template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string 
     const auto camera = screen->AddDependant(Tech::New<GameCameraController>(usual));
     using enum Logic::BowlerHand;
     camera->UpdateCamera(Right, batter->IsLeftHander() ? Left : Right);
-    camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, 300);
+    camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, GameCameraController::ForGood);
 }
 
 Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std::string stadium, std::vector<SampleSide> sides,
