@@ -20,8 +20,7 @@ using Logic::PopUpScreenType;
 using OrvaneFramework::UserLoginTypes;
 using Tech::Log::Info;
 
-/// Returns false at the start of the app, when the sign-ins exist but their manager doesn't exist yet.
-static bool isSocialLoggedIn() { return Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook); }
+static bool isSocialLoggedIn() { return Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook); }
 
 void BaseUserLogin::showError() {
     On(Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>()->Arrived, [](const Ref<Logic::OkErrorPopUpPresenter>& popUp) {
@@ -213,7 +212,7 @@ void BaseUserLogin::LogOut(const std::string& inAppPlacement) {
         Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI("");
     }
     OnSuccessfullyLoggedOut.Raise(LoginType());
-    if (Globals::UserLoginManager && !Globals::UserLoginManager->IsLoggedIn()) Logic::AnalyticsUtility::SetLoggedIn(false);
+    if (!Globals::UserLoginManager->IsLoggedIn()) Logic::AnalyticsUtility::SetLoggedIn(false);
     if (!isDeletion) Globals::RemotePlayerData->SaveAsync();
 }
 

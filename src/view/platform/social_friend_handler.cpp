@@ -52,7 +52,7 @@ void SocialFriendHandler::GetFriendsListFromSocialNetwork(bool) {
 
 Ref<Tech::Future<std::vector<std::string>>> SocialFriendHandler::getPermissionsAsync(const std::string& userID) {
     const auto permissions = NewFuture<std::vector<std::string>>("Future: getPermissionAsync");
-    NewCoroutine(askForPermissions(userID, permissions));
+    permissions->EndWith(*NewCoroutine(askForPermissions(userID, permissions)));
     return permissions;
 }
 

@@ -109,8 +109,7 @@ Routine SocialUserLogin::ask(Ref<Answer> answer) {
         Info("SocialUserLogin.handleResult => Success response");
         const auto profile = askForProfile("Future: handleResult");
         co_await EndOf(profile);
-        _userData = profile->Value.value_or(UserProfile());
-        answer->Profile = _userData;
+        answer->Profile = profile->Value.value_or(UserProfile());
     }
 }
 
@@ -149,7 +148,7 @@ void SocialUserLogin::SetPlayerAvatarURI() {
     if (IsLoggedIn()) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI(pictureOf(GetUserID()));
 }
 
-PictureFuture SocialUserLogin::GetProfilePicture() { return download(pictureOf(_userData.UserID)); }
+PictureFuture SocialUserLogin::GetProfilePicture() { return download(pictureOf(GetUserID())); }
 
 std::string SocialUserLogin::GetEmail() const {
     const auto& handler = GameGlobals::SocialNetworkHandler;

@@ -61,8 +61,6 @@ private:
     std::string userAtService() const override;
     void signedIn(const UserProfile& profile) override;
     Routine refreshAvatar();
-
-    UserProfile _userData;
 };
 
 }

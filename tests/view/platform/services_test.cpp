@@ -33,6 +33,7 @@ struct ServicesTest : PlayerTest {
         GameGlobals::EngineMessageProxy = Tech::EngineMessageProxy::Create();
         Globals::AppServicesHandler = std::make_shared<Logic::AppServicesHandler>();
         Globals::Analytics = std::make_shared<HostedAnalyticsManager>();
+        Globals::UserLoginManager = std::make_shared<OrvaneFramework::UserLoginManager>(OrvaneFramework::UserLogins());
         for (const char* unit : {"interstitial", "rewarded"}) Engine::Config::Set(std::string("ads.standard.development.") + unit, unit);
     }
     ~ServicesTest() override {
