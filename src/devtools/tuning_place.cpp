@@ -12,7 +12,7 @@ using namespace Engine;
 static const Components::Known<TuningPlace> knownTuningPlace("TuningPlace");
 
 Routine OpenPlace(int number) {
-    const auto start = View::WendrockMain::Start();
+    const auto start = View::WendrockMain::Startup();
     co_await EndOf(start);
     Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
     const auto place = Tech::New<Tech::Coroutine>(LoadPlace(number));

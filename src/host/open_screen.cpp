@@ -108,7 +108,7 @@ const Ways& allWays() {
 }
 
 Routine open(std::function<Routine(const std::string&)> go, std::string state) {
-    co_await View::WendrockMain::Start();
+    co_await View::WendrockMain::Startup();
     // Marks the tutorial as complete, because store builds have no setting that skips it.
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, false);
     co_await goToMenu();

@@ -47,7 +47,7 @@ void Robot::Step() {
         if (_chores) _chores->MatchEnded();
         tell(*runner);
     }
-    if (!_start) _start = View::WendrockMain::Start();
+    if (!_start) _start = View::WendrockMain::Startup();
     if (!_start->IsDeleted() || _start->HasBrokenOff() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController())
         return;
     if (!_hasBegun && _stadium > 0) {

@@ -35,7 +35,7 @@ private:
     }
 
     Routine show() {
-        const auto start = View::WendrockMain::Start();
+        const auto start = View::WendrockMain::Startup();
         co_await EndOf(start);
         Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
         Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 50'000;

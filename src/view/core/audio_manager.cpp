@@ -105,32 +105,31 @@ SoundFuture AudioManager::LoadAudioClipAsync(AudioKey key) {
     return isOn() ? AssetManager->LoadAsync<Sound>(key) : nullptr;
 }
 AudioFuture AudioManager::PlayOneShotAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime) {
-    return loadAndPlay(key, scope, delayTime, "PlayOneShotAudioAsync", &AudioManager::PlayOneShotAudio);
+    return loadAndPlay(key, scope, delayTime, false);
 }
-AudioFuture AudioManager::PlayLoopedAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime) {
-    return loadAndPlay(key, scope, delayTime, "PlayLoopedAudioAsync", &AudioManager::PlayLoopedAudio);
-}
+AudioFuture AudioManager::PlayLoopedAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime) { return loadAndPlay(key, scope, delayTime, true); }
 Ref<Audio> AudioManager::PlayOneShotAudio(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime) {
-    return start(clip, scope, delayTime, false, "PlayOneShotAudio");
+    return start(clip, scope, delayTime, false);
 }
-Ref<Audio> AudioManager::PlayLoopedAudio(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime) {
-    return start(clip, scope, delayTime, true, "PlayLoopedAudio");
-}
+Ref<Audio> AudioManager::PlayLoopedAudio(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime) { return start(clip, scope, delayTime, true); }
 
-AudioFuture AudioManager::loadAndPlay(AudioKey key, Tech::Scope& scope, float delayTime, const char* name, Play play) {
-    Info("AudioManager." + std::string(name) + " => " + Engine::NameOf(key));
+/// The function's name in the log.
+static std::string startOf(bool loop) { return loop ? "PlayLoopedAudio" : "PlayOneShotAudio"; }
+
+AudioFuture AudioManager::loadAndPlay(AudioKey key, Tech::Scope& scope, float delayTime, bool loop) {
+    Info("AudioManager." + startOf(loop) + "Async => " + Engine::NameOf(key));
     const auto clip = LoadAudioClipAsync(key);
     if (!clip) return {};
-    const auto future = scope.NewFuture<Ref<Audio>>("Future: " + std::string(name));
+    const auto future = scope.NewFuture<Ref<Audio>>("Future: " + startOf(loop) + "Async");
     const Tech::Link<Tech::Scope> where(scope);
-    On(clip->Arrived, [=, this](const Ref<Sound>& sound) {
-        if (where.Exists()) future->SetValue(sound ? (this->*play)(sound, *where, delayTime) : nullptr);
+    On(clip->Arrived, [=](const Ref<Sound>& sound) {
+        if (where.Exists()) future->SetValue(sound ? start(sound, *where, delayTime, loop) : nullptr);
     });
     return future;
 }
 
-Ref<Audio> AudioManager::start(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime, bool loop, const char* name) {
-    Info("AudioManager." + std::string(name) + " => " + clip->Name);
+Ref<Audio> AudioManager::start(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime, bool loop) {
+    Info("AudioManager." + startOf(loop) + " => " + clip->Name);
     if (!isOn()) return {};
     const auto audio = Tech::New<Audio>(clip, scope, delayTime, loop);
     audio->Play();

@@ -67,9 +67,8 @@ protected:
     void Start() override;
 
 private:
-    using Play = Engine::Ref<Audio> (AudioManager::*)(const Engine::Ref<Engine::Sound>&, Tech::Scope&, float);
-    AudioFuture loadAndPlay(AudioKey key, Tech::Scope& scope, float delayTime, const char* name, Play play);
-    Engine::Ref<Audio> start(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime, bool loop, const char* name);
+    AudioFuture loadAndPlay(AudioKey key, Tech::Scope& scope, float delayTime, bool loop);
+    static Engine::Ref<Audio> start(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime, bool loop);
 
     Engine::Ref<Audio> _backgroundMenuAudio;
 };

@@ -137,7 +137,6 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
 void ContentDownloadManager::LoadCharacterTemplates(std::string label, Completed onCompleted, Completed onFailed) {
     Info("LoadCharacterTemplates called");
     showProgress(0, "loading_characters");
-    _templateKeys.clear();
     _templateReferences.clear();
     const auto callbacks = std::make_shared<Callbacks>(std::move(onCompleted), std::move(onFailed));
     begin(loadKeysFromGroup(std::move(label), callbacks), callbacks);
@@ -151,16 +150,14 @@ Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Ref<C
         Error("Failed to load resource locations for group: " + label);
         co_return reportFailure(*callbacks);
     }
-    _templateKeys = locations.Result();
-    Info(Engine::Fill("Loaded {0} keys from label: {1}", {std::to_string(_templateKeys.size()), label}));
-    co_await loadTemplates(std::move(callbacks));
+    Info(Engine::Fill("Loaded {0} keys from label: {1}", {std::to_string(locations.Result().size()), label}));
+    co_await loadTemplates(locations.Result(), std::move(callbacks));
 }
 
-Tech::Routine ContentDownloadManager::loadTemplates(Ref<Callbacks> callbacks) {
+Tech::Routine ContentDownloadManager::loadTemplates(std::vector<std::string> keys, Ref<Callbacks> callbacks) {
     leaveBreadcrumb("LoadTemplates");
     const double startedAt = Engine::Clock::Uptime();
     _hasDownloadFailed = false;
-    const auto keys = _templateKeys;
     // Loads all templates in this coroutine. A separate coroutine for each template would take one more frame per template, in total 1 s.
     for (std::size_t i = 0; i < keys.size() && !_hasDownloadFailed; ++i) {
         if (IsKeyBeingDownloaded(keys[i])) {

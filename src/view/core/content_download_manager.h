@@ -54,14 +54,13 @@ private:
     Tech::Routine checkIfCached(std::string sceneKey);
     Tech::Routine loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, float shown, Engine::Ref<Callbacks> callbacks);
     Tech::Routine loadKeysFromGroup(std::string label, Engine::Ref<Callbacks> callbacks);
-    Tech::Routine loadTemplates(Engine::Ref<Callbacks> callbacks);
+    Tech::Routine loadTemplates(std::vector<std::string> keys, Engine::Ref<Callbacks> callbacks);
     Tech::Routine findTemplate(std::string key, TemplateFuture future);
     void reportFailure(Callbacks& callbacks);
     /// Adds the download's time to the total, and returns it in milliseconds.
     float endDownload(double startedAt);
     void showDownloadFailurePopup();
 
-    std::vector<std::string> _templateKeys;
     std::map<std::string, Engine::Ref<Engine::Template>> _templateReferences;
     std::map<std::string, Engine::Ref<Engine::TaskState>> _activeHandles; // downloads in progress, by key
     bool _hasDownloadFailed = false;

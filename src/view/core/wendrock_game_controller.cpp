@@ -47,7 +47,7 @@ void WendrockMain::OnCreate() {
     _controller = Tech::New<WendrockGameController>(_object);
 }
 
-Ref<Tech::Coroutine> WendrockMain::Start() { return Engine::Scenes::Find("WendrockMain").Get<WendrockMain>()->_controller->LoadCoroutine(); }
+Ref<Tech::Coroutine> WendrockMain::Startup() { return Engine::Scenes::Find("WendrockMain").Get<WendrockMain>()->_controller->LoadCoroutine(); }
 
 // ---- exceptions
 

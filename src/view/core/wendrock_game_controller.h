@@ -62,7 +62,7 @@ private:
 class WendrockMain final : public Engine::Component {
 public:
     /// Returns the coroutine that starts the game. The coroutine ends when the first section is shown.
-    static Engine::Ref<Tech::Coroutine> Start();
+    static Engine::Ref<Tech::Coroutine> Startup();
 
 private:
     bool IsMain() const override { return true; }

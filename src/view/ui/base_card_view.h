@@ -13,7 +13,8 @@ struct InventoryCardData;
 
 namespace View {
 
-/// All parts that a card can have. Each template contains only some of them.
+/// All parts that a card can have. Each template contains only some of them. Parts that are in no template, such as `NamePanelLeft`, have agreed
+/// names.
 struct BaseCardLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
 
