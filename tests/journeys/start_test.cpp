@@ -9,6 +9,7 @@
 #include "logic/account/process_deep_link_manager.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/core/edition_settings.h"
+#include "logic/core/scene_pop_ups.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -154,6 +155,20 @@ TEST_F(StartTest, ADamagedSaveCanBeReportedAndIsntOverwritten) {
         End();
         EXPECT_EQ(Files::Read("LocalPlayerData.sav"), before);
     }
+}
+
+TEST_F(StartTest, AnAutomaticReportContainsItsOwnErrorEvenIfThePopUpShowsAnother) {
+    std::string report;
+    AnswerAt("/api/tarvel/feedback/set", [&](const HttpRequest& request) {
+        report = ToString(request.Body);
+        return HttpReply{};
+    });
+    StartInMenu();
+    Globals::ScenePopUps->ShowDataIssues("The save is damaged");
+    Globals::ScenePopUps->SendDataIssuesFeedback("No backup file");
+    EXPECT_TRUE(Ui::StepUntil([&] { return !report.empty(); }));
+    StopAnsweringAt("/api/tarvel/feedback/set");
+    EXPECT_NE(report.find("No backup file"), std::string::npos) << report;
 }
 
 /// A player who has played before, and starts the app again.

@@ -105,8 +105,14 @@ void DataIssuesErrorPopup::show(State state) {
     for (int i = 0; i < 4; ++i) containers[i].SetActive(i == static_cast<int>(state));
 }
 
+static std::string reportOf(const std::string& errorMessage) {
+    return "The user was unable to load in to the game and received the data issues popup with error: " + errorMessage +
+           ". Their local save data is as follows: " + Globals::LocalPlayerData->GetSaveDataAsText() +
+           ". Theit remote backup file is as follows: " + Logic::RemoteSaveBackUpHandler::GetBackUpFileAsText();
+}
+
 Engine::Routine DataIssuesErrorPopup::sendFromButton() {
-    const auto sent = Logic::FeedbackSender::SendFeedback({_nameInputField->Value(), _emailInputField->Value(), report()});
+    const auto sent = Logic::FeedbackSender::SendFeedback({_nameInputField->Value(), _emailInputField->Value(), reportOf(_errorMessage)});
     show(State::SendingFeedback);
     while (!sent->IsDeleted()) co_await Engine::NextFrame();
     const bool arrived = sent->Value == Logic::RemoteDataResult::Success;
@@ -114,14 +120,8 @@ Engine::Routine DataIssuesErrorPopup::sendFromButton() {
     show(arrived ? State::SentFeedback : State::SendFeedback);
 }
 
-void DataIssuesErrorPopup::SendFeedback(const std::string& playerName, const std::string& playerEmail) {
-    Logic::FeedbackSender::SendFeedback({playerName, playerEmail, report()});
-}
-
-std::string DataIssuesErrorPopup::report() const {
-    return "The user was unable to load in to the game and received the data issues popup with error: " + _errorMessage +
-           ". Their local save data is as follows: " + Globals::LocalPlayerData->GetSaveDataAsText() +
-           ". Theit remote backup file is as follows: " + Logic::RemoteSaveBackUpHandler::GetBackUpFileAsText();
+void DataIssuesErrorPopup::SendFeedback(const std::string& playerName, const std::string& playerEmail, const std::string& errorMessage) {
+    Logic::FeedbackSender::SendFeedback({playerName, playerEmail, reportOf(errorMessage)});
 }
 
 void ForceStorePopUp::OnCreate() { On(_gotoStoreButton->Clicked, Logic::OpenStorePage); }
@@ -147,10 +147,7 @@ void ScenePopUps::HideConnectionPopUps() {
     _noInternet->SetPopupActive(false);
 }
 void ScenePopUps::ShowDataIssues(const std::string& errorMessage) { _dataIssues->SetPopupActive(true, errorMessage); }
-void ScenePopUps::SendDataIssuesFeedback(const std::string& errorMessage) {
-    if (!_dataIssues->Object().Active()) _dataIssues->SetPopupActive(false, errorMessage);
-    _dataIssues->SendFeedback("", "");
-}
+void ScenePopUps::SendDataIssuesFeedback(const std::string& errorMessage) { DataIssuesErrorPopup::SendFeedback("", "", errorMessage); }
 void ScenePopUps::ShowForcedUpdate() { _forcedUpdate.SetActive(true); }
 
 }

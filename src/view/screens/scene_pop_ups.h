@@ -63,8 +63,8 @@ public:
 
     using BaseErrorPopUp::SetPopupActive;
     void SetPopupActive(bool setActive, const std::string& errorMessage);
-    /// Sends a report. The name and the mail address can be empty.
-    void SendFeedback(const std::string& playerName, const std::string& playerEmail);
+    /// Sends a report. The name and the mail address can be empty. `errorMessage` can differ from the error that the pop-up shows.
+    static void SendFeedback(const std::string& playerName, const std::string& playerEmail, const std::string& errorMessage);
 
 private:
     void OnCreate() override;
@@ -72,7 +72,6 @@ private:
     void check();
     void show(State state);
     Engine::Routine sendFromButton();
-    std::string report() const;
 
     Field<Engine::SceneObject> _sendFeedbackContainer{this, "SendFeedbackContainer"};
     Field<Engine::SceneObject> _sendingFeedbackContainer{this, "SendingFeedbackContainer"};
