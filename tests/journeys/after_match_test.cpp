@@ -82,6 +82,17 @@ TEST_F(AfterMatch, ReturningFromTheMatchSummaryDoesntAddTheRewardsOfAWinAgain) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }
 
+/// For a moment after the summary has opened, its pages still move into their place.
+TEST_F(AfterMatch, ASwipeTurnsThePageEvenIfTheMatchSummaryHasJustOpened) {
+    Open("");
+    Wait(1);
+    ASSERT_TRUE(Engine::Ui::Press(Part("Side/MatchSummaryButton").Path()));
+    const auto summary = Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("MatchSummaryScreen");
+    ASSERT_TRUE(Engine::Ui::Drag(summary.Child("Pages").Path(), {-0.2f * Engine::Display().Size.X, 0}));
+    Wait(1);
+    EXPECT_TRUE(summary.Child("Dots/Page1/On").Active());
+}
+
 TEST_F(AfterMatch, TheBatterBesideTheResultIsHiddenOnNarrowScreens) {
     const auto isSeenBy = [](const auto& screen, float shape) {
         const auto batter = screen->AddDependant(Tech::New<View::BatterPhysical>(*screen->SectionScope, 24u));

@@ -21,7 +21,7 @@ static const Sample leftSummary(Logic::GameScreenType::MatchSummary, "left", [] 
 });
 
 static Routine turnPage(MatchSummaryScreenView* screen) { // the screen owns this coroutine
-    co_await Tech::Seconds(0.8f);                              // waits for the overview's animation
+    co_await Tech::Seconds(0.8f); // waits for the overview's animation
     screen->TurnTo(1);
 }
 static const Sample summaryOfOver(Logic::GameScreenType::MatchSummary, "over", [] {
@@ -44,9 +44,10 @@ void MatchSummaryScreenView::PostLoad() {
         Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
     });
     const auto drags = parts.MatchSummaryScrollerEventTrigger->Object().Add<Engine::PointerArea>();
-    On(drags->On(PointerKind::BeginDrag), [this] {
+    On(drags->On(PointerKind::BeginDrag), [this] { // stops the automatic movements, because the finger now moves the pages
         if (_layout->PageSnappingAnimation->IsPlaying()) _layout->PageSnappingAnimation->EndAnimaition();
-        _layout->PageSnappingAnimation->StopAnimation(); // stops the automatic movement, because the finger now moves the pages
+        _layout->PageSnappingAnimation->StopAnimation();
+        _layout->MatchSummaryScrollViewAnimation->StopAnimation();
     });
     On(drags->On(PointerKind::EndDrag), &MatchSummaryScreenView::endDrag);
 }
@@ -133,9 +134,9 @@ void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::P
     const auto& line = *lines[number - 1];
     const int over = static_cast<int>(number) - 1;
     const auto place = player.AllStandingsForOvers.find(over);
-    const bool isDecided = place != player.AllStandingsForOvers.end(), isPlayers = isDecided && place->second == 1;
+    const bool isPlayers = place != player.AllStandingsForOvers.end() && place->second == 1;
     line.PlayerCrownObject->SetActive(isPlayers);
-    line.OpponentCrownObject->SetActive(hasPage ? !isPlayers : isDecided && !isPlayers);
+    line.OpponentCrownObject->SetActive(!isPlayers);
     if (!hasPage) {
         line.SuperBallObject->SetActive(false);
         for (const auto* text : {&line.PlayerScoreText, &line.OpponentScoreText}) text->Get()->SetValue("0");
