@@ -145,8 +145,10 @@ TEST_F(AfterMatch, AnOpponentWithMoreTrophiesThanTheStadiumsGiveLosesNoneWhenHeW
 }
 
 TEST_F(AfterMatch, AfterALossTheResultScreenShowsAHintThatFitsTheSituation) {
-    for (const auto& [state, words] :
-         {std::pair("lost", "rewards_next_time"), {"lost_full", "rewards_slots_full"}, {"noughts", "rewards_tap_at_line"}}) {
+    for (const auto& [state, words] : {std::pair("lost", "rewards_next_time"),
+                                       {"noughts_without_line", "rewards_next_time"},
+                                       {"lost_full", "rewards_slots_full"}, // the slots stay full in the next rounds
+                                       {"noughts", "rewards_tap_at_line"}}) {
         Open(state);
         EXPECT_EQ(Says("PlayerPanel/Well/NextTime"), Engine::Language::Get(words)) << state;
         End();

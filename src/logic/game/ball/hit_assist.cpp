@@ -7,9 +7,10 @@
 
 namespace Logic::HitAssist {
 
-bool IsShownAt(const Stadium& stadium) {
-    return Globals::ConsumablesManager->GetTrophiesAmount() <= MetaData::Instance->ParsedConstantData->TrophyCountForHitAssist ||
-           stadium.ShowHitAssistOnStadium;
+bool IsShownAt(const Stadium& stadium) { return IsShownAt(stadium, Globals::ConsumablesManager->GetTrophiesAmount()); }
+
+bool IsShownAt(const Stadium& stadium, int trophies) {
+    return trophies <= MetaData::Instance->ParsedConstantData->TrophyCountForHitAssist || stadium.ShowHitAssistOnStadium;
 }
 
 bool HasWonWithout() {

@@ -39,6 +39,11 @@ static const Sample lostMatch(GameScreenType::GameRewards, "lost", lose), lostWi
 static const Sample noughts(GameScreenType::GameRewards, "noughts", [] {
     Match{.Stadium = 1, .Trophies = 0, .Overs = {{{0, 0, 0, 0, 0, 0}, {4, 1, 0, 2, 1, 6}}}}.Play();
 });
+/// This match didn't show when to tap, because the player had too many trophies. After the defeat, he has few enough.
+static const Sample noughtsWithoutLine(GameScreenType::GameRewards, "noughts_without_line", [] {
+    const Match::Over lost{{0, 0, 0, 0, 0, 0}, {4, 1, 0, 2, 1, 6}};
+    Match{.Stadium = 3, .Trophies = 11, .Overs = {lost, lost, lost}}.Play();
+});
 static const Sample leftByOther(GameScreenType::GameRewards, "left", [] { Match{.Overs = {Match::Good, Match::Bad}, .HasBrokenOff = true}.Play(); });
 static const Sample full(GameScreenType::GameRewards, "full", [] {
     fillSlots();
@@ -114,7 +119,7 @@ void HeadToHeadGameRewardsScreenView::openMatchSummary() {
 
 void HeadToHeadGameRewardsScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    _doReset = true;
+    _hasEntered = true;
 }
 
 void HeadToHeadGameRewardsScreenView::ExitedScreen() {
@@ -128,9 +133,7 @@ void HeadToHeadGameRewardsScreenView::Delete() {
 }
 
 void HeadToHeadGameRewardsScreenView::reset() {
-    if (!_doReset) return;
-    _player->Reset();
-    _opponent->Reset();
+    if (_hasEntered) _player->Reset(); // also applies to the opponent's panel, because both use the same model
 }
 
 // ---- contents
@@ -170,7 +173,8 @@ void HeadToHeadGameRewardsScreenView::showOvers() const {
         auto& indicator = *indicators[static_cast<std::size_t>(i)];
         indicator.SetActive(i < match().Mode().NumberOfOvers);
         if (i >= current - 1) indicator.SetEmpty();
-        else if (const auto place = standings.find(i); place != standings.end()) indicator.SetWinner(place->second == 1, i + 1 == current);
+        else if (const auto place = standings.find(i); place != standings.end())
+            indicator.SetWinner(place->second == 1, false); // the match is over, so no over is the current one
     }
 }
 

@@ -39,7 +39,7 @@ private:
     Ref<RewardsScreenPlayerView> _player, _opponent;
     /// Reserves the phone's back key for this screen. Null if the screen is hidden, or if the player has already pressed continue.
     Ref<void> _backKey;
-    bool _hasShownRewards = false, _doReset = false;
+    bool _hasShownRewards = false, _hasEntered = false;
 };
 
 namespace GameRewardScreenViewFactory {

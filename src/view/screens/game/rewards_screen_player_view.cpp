@@ -71,11 +71,11 @@ void RewardsScreenPlayerView::SetGachaSkin(const Logic::Box& box) {
     if (_layout->BagNameText.Exists()) _layout->BagNameText->SetValue(box.BoxName());
 }
 
-/// True if the player has no runs although a line on the pitch shows when to tap. He may not have noticed the line.
+/// True if the player has no runs although a line on the pitch has shown when to tap. He may not have noticed the line.
 bool RewardsScreenPlayerView::hasMetNoBall() const {
     const auto& match = _model->GameRunner->GameModel;
     return !_model->EarlyDisconnectException && match.ScoreModel->GetScoreForPlayer(*_model->Player)->TotalScore <= 0 &&
-           Logic::HitAssist::IsShownAt(*match.Settings->StadiumData);
+           Logic::HitAssist::IsShownAt(*match.Settings->StadiumData, _startingTrophies);
 }
 
 void RewardsScreenPlayerView::showOtherWinnings() const {
