@@ -122,6 +122,7 @@ TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     score(target(2));
     end();
     Wait(1);
+    EXPECT_FALSE(map("Top/Time").IsActiveInScene()) << "the map shows the time left of a campaign that has ended";
     score(50);
     EXPECT_EQ(cup().ActiveCampaignID, old);
     EXPECT_EQ(cup().CurrentTotalRuns, static_cast<int>(target(2)));

@@ -70,7 +70,8 @@ struct CampaignScreenLayout final : Engine::Layout {
     Field<SceneObject> TimeRemainingFlasherObject{this, "TimeRemainingFlasherObject"};
     Field<CampaignBreakoutBoxLayout> breakoutBoxLayout{this, "breakoutBoxLayout"};
     Field<Engine::Button> CampaignInfoPopupButton{this, "CampaignInfoPopupButton"};
-    /// The path to each milestone: `bg` is the whole path, `fg` the part that the player has completed.
+    /// The path to each milestone: `bg` is the whole path, `fg` the part that the player has completed. `bg` contains each path twice: first all
+    /// paths as lines, then all paths as dashes.
     Field<std::vector<BezierCurveLineRenderer>> bgLineRenderers{this, "bgLineRenderers"}, fgLineRenderers{this, "fgLineRenderers"};
     Field<std::vector<CampaignLevelItemLayout>> campaignItems{this, "campaignItems"};
     Field<std::vector<CampaignProgressItemLayout>> progressItems{this, "progressItems"};

@@ -215,11 +215,14 @@ void CampaignScreenView::showPlayer(std::size_t place, int runs) {
 }
 
 void CampaignScreenView::showTimeLeft() {
-    if (!_campaign) return;
-    const auto left = Logic::DateTimeUtility::FromDateTimeFormatMetaDataFormat(_campaign->EndDate) - Engine::Clock::UtcNow();
-    if (left.TotalSeconds() >= 0) layout<CampaignScreenLayout>().TimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
-    else if (!_reward && !savedCampaign()->OwesBag() && std::exchange(_campaign, nullptr))
-        Section->TransitionToScreen(FrontEndScreenType::MainMenu); // the main menu announces the next campaign
+    auto& text = *layout<CampaignScreenLayout>().TimeRemainingText;
+    const auto left = _campaign ? Logic::CampaignDataModel::EndOf(*_campaign) - Engine::Clock::UtcNow() : Engine::TimeSpan();
+    const bool isRunning = left > Engine::TimeSpan();
+    text.Object().Parent().SetActive(isRunning); // an ended campaign stays open until the player has received its bags
+    if (isRunning) return text.SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
+    if (!_campaign || _reward || savedCampaign()->OwesBag()) return;
+    _campaign = nullptr; // the next frame must not open the menu again
+    Section->TransitionToScreen(FrontEndScreenType::MainMenu); // the main menu announces the next campaign
 }
 
 /// Draws curved paths between the milestones, with a wide bend at the end of each row. Draws them again if the screen's width has changed, because
@@ -306,7 +309,7 @@ void CampaignScreenView::openCampaignInfoPopup() {
 
 void CampaignScreenView::onPlayButtonPressed() {
     if ((_reward && !_reward->IsDeleted()) || (_announcement && !_announcement->IsDeleted())) return;
-    Section->TransitionToScreen(static_cast<int>(FrontEndScreenType::LevelSelect), false);
+    Section->TransitionToScreen(FrontEndScreenType::LevelSelect);
     if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), savedCampaign()->CurrentTotalRuns);
 }
 
@@ -320,7 +323,7 @@ Routine CampaignScreenView::rewardSequence() {
     const auto place = static_cast<std::size_t>(std::ranges::find(_levels, level) - _levels.begin());
     const int goal = static_cast<int>(level->Target), before = place == 0 ? 0 : static_cast<int>(_levels[place - 1]->Target);
     int from = savedCampaign()->CurrentTotalRuns - savedCampaign()->LastMatchRuns;
-    if (from > goal) from = before;
+    if (from > goal) from = before; // an earlier match has reached this milestone
     _done = place;
     const auto show = [&](int runs) {
         _progress = static_cast<float>(runs - before) / static_cast<float>(std::max(1, goal - before));
@@ -330,7 +333,7 @@ Routine CampaignScreenView::rewardSequence() {
     showLevels(place, false);
     showPlayer(place, from);
     show(from);
-    while (_laidFor == Vector2{}) co_await Tech::NextFrame();
+    while (_laidFor == Vector2{}) co_await Tech::NextFrame(); // until the paths are drawn
 
     const float seconds = std::min(2.f, 0.02f * static_cast<float>(goal - from));
     float sinceSound = 1;
