@@ -297,6 +297,30 @@ struct StrangeLeague : League {
 
 }
 
+/// The late reply arrives while the rows for the newer one are created, which takes some frames.
+TEST_F(StrangeLeague, ALateReplyDoesntReplaceANewerGlobalLeaderboard) {
+    const auto world = [](int trophies) {
+        std::string rows;
+        for (int rank = 1; rank <= 51; ++rank)
+            rows += (rank > 1 ? "," : "") + std::string(R"({"PlayerId":"P)") + std::to_string(rank) + R"(","PlayerName":"Asha","CountryCode":"IN","Rank":)" +
+                    std::to_string(rank) + R"(,"AvatarURI":"","Trophies":)" + std::to_string(trophies) + "}";
+        return R"({"Result":"Success","Data":{"Top10":[)" + rows + R"(],"User":[)" + rows + "]}}";
+    };
+    Answer = [] { return text(ladder(50)); };
+    int requests = 0;
+    AnswerAt("/api/tarvel/leaderboards/globalnew/get",
+             [&](const auto&) { return ++requests == 1 ? text(world(1), 2.05f) : text(world(2), 1); });
+    StartInMenu();
+    open();
+    ASSERT_TRUE(Press("GlobalButton"));
+    Wait(1);
+    Globals::RemotePlayerData->Updated.Raise(); // requests the leaderboard again
+    ASSERT_TRUE(StepUntil([] { return Find("LeaderboardListPanel").IsActiveInScene(); }));
+    EXPECT_EQ(Find("LeaderboardListPanel").FindBelow("TrophiesText").Get<Engine::Text>()->Value(), "2");
+    EXPECT_EQ(requests, 2);
+    StopAnsweringAt("/api/tarvel/leaderboards/globalnew/get");
+}
+
 /// Both the first reply and later replies may be unusual. The screen must always show a ladder, or an error with a retry button. After an error, the
 /// game also retries by itself.
 TEST_F(StrangeLeague, AnUnusualReplyOfTheWebServiceNeverLeadsToAnEmptyLeagueScreen) {

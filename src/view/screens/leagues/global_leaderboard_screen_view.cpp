@@ -91,8 +91,7 @@ void GlobalLeaderboardScreenView::UpdateGlobalLeaderboard() {
 }
 
 Tech::Routine GlobalLeaderboardScreenView::update() {
-    const auto fetch = NewCoroutine(_handler->GetLeaderboardData());
-    co_await EndOf(fetch);
+    co_await EndOf(_handler->GetLeaderboardData()); // cancelled together with this coroutine, so that a late reply can't replace a newer one
     // Creates the rows once, a few per frame, because creating all in one frame would cause a stutter.
     while (_handler->Latest && _rows.size() < MostRows) {
         const auto one = AddDependant(_master->CloneInstantiate<GlobalPlayerPanelView>());
