@@ -22,7 +22,7 @@ std::string LeagueLadderView::TimeLeft() {
 }
 
 void LeagueLadderView::Setup(bool isInPopUp) {
-    if (!std::exchange(_isSetUp, true))
+    if (!std::exchange(_hasSubscribed, true))
         On(LeaguesManager::Get()->ProfilePictureReceived, [this](const std::string& player, const Engine::Bytes& picture) {
             for (const auto& row : _rows)
                 if (row->Data->PlayerId == player) row->UpdateProfilePicture(picture);
@@ -61,6 +61,9 @@ Tech::Routine LeagueLadderView::setupPanels() {
     PlayerPanelsReady.Raise();
 }
 
+/// The best league. It has no promotion zone, even if its table row contains a number of promoted players.
+static constexpr std::uint32_t HighestLeague = 13;
+
 /// Places the rows of the promotion zone, the middle, and the relegation zone. Players who haven't played a match this week are also relegated,
 /// except in a league without relegation.
 void LeagueLadderView::layOut() {
@@ -68,7 +71,7 @@ void LeagueLadderView::layOut() {
     const auto count = static_cast<int>(_rows.size());
     const auto idle = static_cast<int>(std::ranges::count_if(_rows, [](const Row& row) { return row->Data->CurrentMatchesPlayed == 0; }));
     const int down = league.Relegation == 0 ? 0 : std::min(std::max(static_cast<int>(league.Relegation), idle), count);
-    const bool hasWayUp = league.Promotion != 0 && league.ID != 13;
+    const bool hasWayUp = league.Promotion != 0 && league.ID != HighestLeague;
     const int up = hasWayUp ? std::min(static_cast<int>(league.Promotion), count - down) : 0;
 
     const float step = -_rows.front()->Height(), above = Layout->HeaderPlayerPanelOffset + Layout->YPanelOffset;
@@ -156,6 +159,7 @@ void LeagueLadderView::DoPositionSwapAnimation() {
     _scroll = NewCoroutine(scroll(start, target));
 }
 
+/// Scrolls from the place that the player saw last to his current place, which then counts as seen: it isn't announced again.
 Tech::Routine LeagueLadderView::scroll(Vector2 start, Vector2 target) {
     const auto timer = NewTimerInSeconds(1.1f, "doScrollAnimation Timer");
     while (!timer->IsDeleted()) {

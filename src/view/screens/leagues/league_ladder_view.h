@@ -56,7 +56,7 @@ private:
     const Tech::Link<Tech::Scope> _scope;
     Row _master;
     std::vector<Row> _rows;
-    bool _isInPopUp = false, _isBuilding = false, _isSetUp = false;
+    bool _isInPopUp = false, _isBuilding = false, _hasSubscribed = false;
     Tech::Link<Tech::Coroutine> _scroll;
 };
 

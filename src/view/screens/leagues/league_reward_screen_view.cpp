@@ -112,22 +112,19 @@ void LeagueRewardScreenView::goToLadder() {
 
 Routine LeagueRewardScreenView::scrollLadder() {
     constexpr float seconds = 1.5f;
+    constexpr int Beside = 2; // number of leagues that are visible above and below the player's league
     const auto& parts = layout<LeagueRewardScreenLayout>();
     const auto scroller = parts.IndividualPanelsScroller.Get();
-    const auto heightOf = [&](std::uint32_t league) {
-        // Uses signed numbers, because the difference can be negative if the player's league is missing from the table.
-        const auto rung = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) + 1 - static_cast<int>(league);
-        return parts.IndividualPanelYSeperation * static_cast<float>(rung);
-    };
-    const float from = heightOf(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID),
-                to = heightOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
-    constexpr int Beside = 2; // number of leagues that are visible above and below the player's league
-    const auto beyondEnd = [&](std::uint32_t league) {
-        const int above = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) - static_cast<int>(league), below = static_cast<int>(league) - 1;
+    // Signed numbers, because differences can be negative if the player's league is missing from the table.
+    const int leagues = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size());
+    const int before = static_cast<int>(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID),
+              now = static_cast<int>(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
+    const auto heightOf = [&](int league) { return parts.IndividualPanelYSeperation * static_cast<float>(leagues + 1 - league); };
+    const auto beyondEnd = [&](int league) {
+        const int above = leagues - league, below = league - 1;
         return parts.IndividualPanelYSeperation * static_cast<float>(std::clamp(Beside - above, 0, Beside) - std::clamp(Beside - below, 0, Beside));
     };
-    const float fromEnd = beyondEnd(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID),
-                toEnd = beyondEnd(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
+    const float from = heightOf(before), to = heightOf(now), fromEnd = beyondEnd(before), toEnd = beyondEnd(now);
     const auto place = [&](float part) {
         Engine::Rect::Of(scroller).SetAnchoredPosition({0, from + (to - from) * part});
         for (const auto* moving : {&parts.Ladder, &parts.OwnPlace})

@@ -7,7 +7,6 @@
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "view/ui/league_sprite_manager.h"
 
 namespace View {
 
@@ -28,7 +27,7 @@ void LeagueScreenView::PostLoad(const Engine::Handle<LeaguesScreenLayout>& layou
     _ladder->Layout = layout->LadderLayout.Get();
     On(_ladder->PlayerPanelsReady, &LeagueScreenView::ladderReady);
     for (const auto& button : {layout->LeagueHeaderViewAllLeaguesButton_Active.Get(), layout->LeagueHeaderViewAllLeaguesButton_Unplayed.Get()})
-        On(button->Clicked, [this] { enterAllPlayersScreen(false); });
+        On(button->Clicked, &LeagueScreenView::openAllLeagues);
     On(layout->ErrorRetryButton->Clicked, &LeagueScreenView::retry);
     On(layout->UnplayedInfoButton->Clicked, [this] { _layout->UnplayedInfoPanel->SetActive(true); });
     On(layout->UnplayedInfoCloseButton->Clicked, [this] { _layout->UnplayedInfoPanel->SetActive(false); });
@@ -56,22 +55,19 @@ void LeagueScreenView::setupScreenState(ScreenStates state) {
     parts.UnplayedInfoPanel->SetActive(false);
     parts.JoinerBit->SetActive(state == AllPlayers);
     _ladder->SetTimerActive(state != AllLeagues && state != Waiting); // an ended week would still have "1s" left
-    showHeader();
+    _ladder->SetupHeader();
 }
 
-void LeagueScreenView::showHeader() {
-    const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
-    _layout->LeaguesHeaderLeagueIcon->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(league)));
-    _layout->LeagueHeaderTitleText->SetValue(Logic::LeagueDataModel::RecordOf(league).Name());
+void LeagueScreenView::openLadder() {
+    setupScreenState(ScreenStates::AllPlayers);
+    EnteringAllLeaguesScreen.Raise(false);
 }
 
-void LeagueScreenView::enterAllPlayersScreen(bool isEnteringLadder) {
-    setupScreenState(isEnteringLadder ? ScreenStates::AllPlayers : ScreenStates::AllLeagues);
-    if (!isEnteringLadder) {
-        AllLeagues::Fill(*_layout->LeaguesPanelArray);
-        if (!std::exchange(_hasScrolledLeagues, true)) NewCoroutine(scrollAllLeagues());
-    }
-    EnteringAllLeaguesScreen.Raise(!isEnteringLadder);
+void LeagueScreenView::openAllLeagues() {
+    setupScreenState(ScreenStates::AllLeagues);
+    AllLeagues::Fill(*_layout->LeaguesPanelArray);
+    if (!std::exchange(_hasScrolledLeagues, true)) NewCoroutine(scrollAllLeagues());
+    EnteringAllLeaguesScreen.Raise(true);
 }
 
 Tech::Routine LeagueScreenView::scrollAllLeagues() {
@@ -85,6 +81,7 @@ Tech::Routine LeagueScreenView::scrollAllLeagues() {
         Engine::Rect::Of(content).SetAnchoredPosition({0, target * std::min(timer->ElapsedTimeInSeconds() / seconds, 1.f)});
         co_await Tech::NextFrame();
     }
+    Engine::Rect::Of(content).SetAnchoredPosition({0, target});
 }
 
 // ---- events
@@ -105,14 +102,14 @@ bool LeagueScreenView::leadElsewhere() {
 }
 
 void LeagueScreenView::LeagueEnteredScreen() {
-    showTimeLeft(); // shows the remaining time now; otherwise, it would be missing in the first frame
+    _ladder->SetTimerText(LeagueLadderView::TimeLeft()); // otherwise, the time would be missing in the first frame
     // `Update` opens the screen with the result or with the introduction in the next frame, because this screen is still being entered.
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
     if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
     const auto manager = LeaguesManager::Get();
     if (manager->CurrentState == LeagueStates::Active && Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed > 0 &&
         !manager->LeaguePlayerData.empty()) {
-        enterAllPlayersScreen(true);
+        openLadder();
         if (_isLadderBuilt) {
             _ladder->UpdatePlayerPanel();
             return _ladder->ScrollToUser();
@@ -141,7 +138,6 @@ void LeagueScreenView::stateChanged() {
 
 void LeagueScreenView::ladderReady() {
     AllLeagues::Fill(*_layout->LeaguesPanelArray);
-    _ladder->SetupHeader();
     _isLadderBuilt = true;
     stateChanged();
 }
@@ -162,14 +158,8 @@ void LeagueScreenView::Update() {
     // Check the state in each frame, because no event is raised if a reload fails.
     const bool isBusy = manager->IsFetching() || Logic::LeagueDataModel::IsResetting() || _ladder->IsBuilding();
     if (_state == ScreenStates::Loading && !isBusy) stateChanged();
-    showTimeLeft();
+    _ladder->SetTimerText(LeagueLadderView::TimeLeft());
     _layout->WaitingText->SetKey("league_counts", {std::to_string(static_cast<int>(manager->SecondsToNextTry()) + 1)});
-}
-
-void LeagueScreenView::showTimeLeft() {
-    const auto left = LeagueLadderView::TimeLeft();
-    _layout->LeagueTimerText->SetValue(left);
-    if (LeaguesManager::Get()->IsActive()) _ladder->SetTimerText(left);
 }
 
 }

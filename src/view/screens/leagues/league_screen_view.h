@@ -48,11 +48,10 @@ public:
 private:
     void Start() override;
     void setupScreenState(ScreenStates state);
-    void enterAllPlayersScreen(bool isEnteringLadder);
+    void openLadder();
+    void openAllLeagues();
     /// Shows the panel for the state of `LeaguesManager`.
     void stateChanged();
-    void showTimeLeft();
-    void showHeader();
     void ladderReady();
     void retry();
     /// If the player hasn't seen last week's result or the introduction to leagues yet, opens the screen for it and returns true.
