@@ -66,8 +66,10 @@ static std::string placementOf(std::uint32_t place) {
     return "FreeStack" + std::to_string(place >= 1 && place <= DailyRewardsDataModel::VideosInStack ? place : 1);
 }
 
-static std::pair<std::string, std::string> rewardAt(std::uint32_t place, const FreeRewardsData& row) {
-    switch (place) {
+BoxTypes DailyRewardsStackHelper::Reward::Bag() const { return Engine::FromName<BoxTypes>(Value, true).value_or(BoxTypes::Bag1); }
+
+DailyRewardsStackHelper::Reward DailyRewardsStackHelper::RewardAt(std::uint32_t number, const FreeRewardsData& row) {
+    switch (number) {
     case 2: return {row.Stack2Type, row.Stack2Value};
     case 3: return {row.Stack3Type, row.Stack3Value};
     case 4: return {row.Stack4Type, row.Stack4Value};
@@ -82,17 +84,16 @@ static std::pair<std::string, std::string> rewardAt(std::uint32_t place, const F
 static std::function<void(bool)> giveNext(std::uint32_t promised, const FreeRewardsData& row, const std::function<void(bool)>& show) {
     day()->CheckStackReset();
     const auto place = std::max(promised, day()->CurrentRewardStackNumber + 1);
-    const auto& [type, value] = rewardAt(place, row);
-    if (type == "KitBag") {
-        const auto kind = Engine::FromName<BoxTypes>(value, true).value_or(BoxTypes::Bag1);
-        const auto opened = InstantBox::Draw(kind, StadiumsDataModel::PlayerLevel());
+    const auto reward = DailyRewardsStackHelper::RewardAt(place, row);
+    if (reward.Type == "KitBag") {
+        const auto opened = InstantBox::Draw(reward.Bag(), StadiumsDataModel::PlayerLevel());
         InstantBox::Give(opened, "Rewarded_Video", [] { day()->StackRewardEarned(); }, placementOf(place));
         return [opened](bool mayInterrupt) { mayInterrupt ? InstantBox::Show(opened) : InstantBox::Queue(opened); };
     }
     day()->StackRewardEarned();
-    if (type != "SoftCurrency" && type != "HardCurrency") return [](bool) {};
-    const auto currency = type == "SoftCurrency" ? ConsumableType::SoftCurrency : ConsumableType::HardCurrency;
-    earn(currency, static_cast<int>(Engine::ParseInt(value).value_or(0)), placementOf(place));
+    if (reward.Type != "SoftCurrency" && reward.Type != "HardCurrency") return [](bool) {};
+    const auto currency = reward.Type == "SoftCurrency" ? ConsumableType::SoftCurrency : ConsumableType::HardCurrency;
+    earn(currency, static_cast<int>(Engine::ParseInt(reward.Value).value_or(0)), placementOf(place));
     return [show](bool mayInterrupt) {
         if (mayInterrupt) show(true);
     };

@@ -2,8 +2,12 @@
 // Rewards for watching videos, based on `RewardedVideo`.
 #include "engine/core/event.h"
 #include <functional>
+#include <string>
 
 namespace Logic {
+
+enum class BoxTypes : std::int32_t;
+struct FreeRewardsData;
 
 /// Shortens the unlocking time of a kit bag.
 struct SpeedUpHelper {
@@ -24,6 +28,13 @@ struct DailyRewardsHelper {
 
 /// Gives the next reward from a stack of four.
 struct DailyRewardsStackHelper {
+    struct Reward {
+        const std::string &Type, &Value;
+        /// The kit bag, if `Type` is "KitBag". If the table contains an unknown bag, the first type of bag.
+        BoxTypes Bag() const;
+    };
+    /// Returns the reward with this number, from 1 to 4. For other numbers, returns the first reward. Refers to `row`.
+    static Reward RewardAt(std::uint32_t number, const FreeRewardsData& row);
     /// `show`: opens the pop-up with the stack again. `isRewarded` true: the player has just received coins or gems.
     static void WatchAd(std::function<void(bool isRewarded)> show);
 };

@@ -72,7 +72,7 @@ void BowlerCardDetailPopupView::showUpgrade() const {
     if (_layout->Elsewhere.Exists()) _layout->Elsewhere->SetActive(!_isOwned);
     for (const auto* cost : {&_layout->UpgradeCostText, &_layout->NextCostText}) {
         (*cost)->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(next.CardUpgradeCost));
-        (*cost)->SetTint(CardUpgrade::CanPay(_card) ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+        (*cost)->SetTint(PriceColour(CardUpgrade::CanPay(_card)));
     }
     auto& why = *_layout->UpgradeCardCountText;
     if (_card.CardData().CardRarity == Logic::CardRarity::Starter) why.SetKey("starter_card");

@@ -1,6 +1,5 @@
 #include "view/screens/menu/gacha_screen_view.h"
 #include "engine/scene/template.h"
-#include "engine/ui/theme.h"
 #include "framework/screens/screen_controller.h"
 #include "logic/ads/video_rewards.h"
 #include "logic/core/globals.h"
@@ -12,6 +11,7 @@
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
 #include "view/data/meta_game_data.h"
+#include "view/screens/popups/store_pop_up_views.h"
 
 namespace View {
 
@@ -110,9 +110,8 @@ void GachaScreenView::Slot::showUnlocking(const Logic::GachaSlotData& data) cons
                                       Logic::SpeedUpHelper::CanWatchAnotherAd());
     _layout->BoxUnlockingCountDownText->SetValue(Format::TimeSpanToStringFormat(data.GetTimeUntilOpened()));
     const int cost = data.GetFastTrackCost();
-    const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= cost;
     _layout->BoxUnlockingFastUnlockText->SetValue(std::to_string(cost));
-    _layout->BoxUnlockingFastUnlockText->SetTint(canPay ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+    _layout->BoxUnlockingFastUnlockText->SetTint(PriceColour(Globals::ConsumablesManager->GetHardCurrencyAmount() >= cost));
 }
 
 // ---- the bags beside the slots

@@ -10,6 +10,7 @@
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/limited_attempt_prize.h"
 #include "logic/game/ball/hit_assist.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/menu/stadium_choice.h"
@@ -66,7 +67,7 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
 
     layout.SoftWinText->SetValue(coins(stadium.Prize));
     layout.SoftEntryText->SetValue(coins(stadium.EntryFee));
-    layout.SoftEntryText->SetTint(StadiumChoice::CanPay(stadium) ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+    layout.SoftEntryText->SetTint(PriceColour(StadiumChoice::CanPay(stadium)));
 
     const auto stake = StadiumChoice::StakeAt(stadium);
     const bool isMaxed = std::cmp_greater_equal(stake.Earned, stadium.MaxTrophies);
@@ -115,7 +116,7 @@ void LevelSelectCarouselItemView::ShowEvent() {
     layout.NoFreeSceneObject->SetActive(!isFree);
     std::uint32_t cards = 0, rare = 0, epic = 0;
     Ref<Logic::Box> best;
-    for (const auto type : {event->RewardBox1, event->RewardBox2, event->RewardBox3, event->RewardBox4, event->RewardBox5})
+    for (const auto type : Logic::LimitedAttemptPrize::Bags(*event))
         if (const auto box = Logic::GachaUtility::GetBox(type, Logic::StadiumsDataModel::PlayerLevel())) {
             cards += box->Total;
             rare += box->TotalRare;
@@ -192,8 +193,7 @@ void LevelSelectCarouselItemPresenter::goToLobby() {
 }
 
 void LevelSelectCarouselItemPresenter::loadScene() {
-    const auto id = GameGlobals::MetaData->StadiumData.At(Stadium->ID)->GameData->ID;
-    GameGlobals::ContentDownloadManager->LoadSceneAsync(ContentSystem::SceneOf(id), [] {
+    GameGlobals::ContentDownloadManager->LoadSceneAsync(ContentSystem::SceneOf(Stadium->ID), [] {
         Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "LevelSelectCarouselItem.transitionToGame");
     });
 }

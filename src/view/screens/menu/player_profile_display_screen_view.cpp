@@ -3,13 +3,13 @@
 #include "generated/assets/asset_keys.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
-#include "logic/data/models/stats_data_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
+#include "view/screens/player_statistics.h"
 #include "view/ui/avatar.h"
 #include "view/ui/country_flag_finder.h"
 
@@ -45,11 +45,6 @@ static const Sample named(FrontEndScreenType::PlayerProfileDisplay, "named", [] 
 
 Tech::AssetKey PlayerProfileDisplayScreenView::TemplateKey() const { return Generated::_Assets::_Menus::PlayerProfile::PlayerProfileDisplayScreen; }
 
-Routine PlayerProfileDisplayScreenView::LoadAllContent() {
-    co_await SectionScreenView::LoadAllContent();
-    if (HasLoaded()) onFlagChanged(true);
-}
-
 void PlayerProfileDisplayScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     auto& parts = layout<PlayerProfileDisplayScreenLayout>();
@@ -62,7 +57,10 @@ void PlayerProfileDisplayScreenView::PostLoad() {
     On(parts.ChangeFlagButton->Clicked, &PlayerProfileDisplayScreenView::onFlagEditButtonPressed);
     On(parts.NameInputField->Changed, [&parts](const std::string& name) { parts.NameInputField->SetValue(Engine::Fonts::Readable(name)); });
     On(parts.NameInputField->Ended, &PlayerProfileDisplayScreenView::onNameWritten);
-    On(Model->FlagChanged, [this] { onFlagChanged(false); });
+    On(Model->FlagChanged, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        showFlag();
+    });
     On(Globals::RemotePlayerData->Updated, [this] {
         listen();
         validateNameChange();
@@ -84,7 +82,7 @@ void PlayerProfileDisplayScreenView::EnteredScreen() {
     layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
     validateNameChange();
     showStatistics();
-    onFlagChanged(true); // the player may have changed the flag on another device
+    showFlag(); // the player may have changed the flag on another device
     // loads the pop-up with the question in advance: otherwise, the tap that ends the text input could also open another screen
     Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
 }
@@ -94,16 +92,7 @@ void PlayerProfileDisplayScreenView::showStatistics() {
     const auto stats = Logic::Saved<Logic::StatsDataModel>();
     parts.CareerEarningsText->SetValue(Tech::RichTextIconUtility::GetSoftCurrencyIcon() +
                                        Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(stats->TotalWinnings));
-    parts.TotalRunsText->SetValue(std::to_string(stats->TotalRuns));
-    parts.TotalSixesText->SetValue(std::to_string(stats->TotalSixes));
-    parts.MatchesWonText->SetValue(std::to_string(stats->TotalWins));
-    parts.MatchesPlayedText->SetValue(std::to_string(stats->TotalMatches));
-    parts.BallsFacedText->SetValue(std::to_string(stats->TotalBallsFaced));
-    parts.WinStreakText->SetValue(std::to_string(stats->CurrentWinStreak));
-    parts.LongestStreakText->SetValue(std::to_string(stats->LongestWinStreak));
-    parts.DismissalsText->SetValue(std::to_string(stats->TotalTimesDismissed));
-    parts.WinPercentText->SetValue(stats->WinPercentageText());
-    parts.RoundsWonText->SetValue(std::to_string(stats->TotalRoundsWon));
+    ShowStatistics(parts, *stats);
 
     const auto results = Tech::WinLossRecordUtility::WinLossRecordToString(stats->WinLossResults, stats->TotalMatches);
     parts.WinLossResultsText->SetValue(results);
@@ -121,10 +110,9 @@ void PlayerProfileDisplayScreenView::showStatistics() {
 
 // ---- the flag
 
-void PlayerProfileDisplayScreenView::onFlagChanged(bool fromLoad) {
+void PlayerProfileDisplayScreenView::showFlag() {
     const auto& flag = GameGlobals::CountryFlagFinder->GetFlagForCountryCode(Logic::Saved<Logic::PlayerDataModel>()->CountryCode);
     layout<PlayerProfileDisplayScreenLayout>().FlageImage->SetPicture(flag);
-    if (!fromLoad) AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->FlagSprite = flag;
     Model->OnUpdateProfile();
 }
@@ -154,7 +142,7 @@ Routine PlayerProfileDisplayScreenView::askForName(std::string name) {
     question->SetPopUp("change_name", "change_name_description", "Yes", "No");
     Globals::PopUps->Show(question);
     On(question->Confirmed, [this, name] { confirmName(name); });
-    // "No", the cross and the back key have the same effect.
+    // Raised for "No", the cross and the back key, which have the same effect, but also after "Yes", before `Confirmed`.
     On(question->Dismissed, [this] {
         layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
         validateNameChange();

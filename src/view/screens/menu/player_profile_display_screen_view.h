@@ -48,12 +48,11 @@ public:
     explicit PlayerProfileDisplayScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "PlayerProfileDisplayScreenView") {}
 
 private:
-    Routine LoadAllContent() override;
     void PostLoad() override;
     Tech::AssetKey TemplateKey() const override;
     void EnteredScreen() override;
 
-    void onFlagChanged(bool fromLoad);
+    void showFlag();
     void onFlagEditButtonPressed();
     void showStatistics();
     void listen();

@@ -132,7 +132,6 @@ void UserMigrationPopUpScreenView::PostLoad() {
     On(parts.AccountNotFoundOkButton->Clicked, &UserMigrationPopUpScreenView::leave);
     On(parts.ClaimRewardButton->Clicked, &UserMigrationPopUpScreenView::claim);
     showOnly(nullptr);
-    _isLoadComplete = true;
 }
 
 void UserMigrationPopUpScreenView::showOnly(const Engine::Field<Engine::SceneObject>* panel) {
@@ -164,7 +163,7 @@ void UserMigrationPopUpScreenView::ShowRewardPopup() {
 }
 
 void UserMigrationPopUpScreenView::CheckGoBackState() {
-    if (!_isLoadComplete) return;
+    if (!HasLoaded()) return;
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
     if (parts.AccountFoundCancelConfirmationPanel->Active()) leave();
     else if (parts.AccountFoundPanel->Active()) parts.AccountFoundCancelConfirmationPanel->SetActive(true);

@@ -86,8 +86,6 @@ private:
     void showOnly(const Engine::Field<Engine::SceneObject>* panel);
     void leave();
     void claim();
-
-    bool _isLoadComplete = false;
 };
 
 }

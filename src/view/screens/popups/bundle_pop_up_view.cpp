@@ -33,10 +33,7 @@ void BundlePopUpScreenView::PostLoad() {
     On(_bundles->OnCardInfoButtonPressed, [this](const auto& card) { _card->SetupCardPopUp(card, BowlerCardBuyView::ForInformation); });
     On(_bundles->Ended, [this] { Dismissed.Raise(); });
     On(Globals::PurchaseManager->Initialised, [this] { _bundles->UpdatePrices(); });
-    On(parts.CloseButton->Clicked, [this] {
-        PlayButtonSound();
-        Dismissed.Raise();
-    });
+    closeWith(*parts.CloseButton);
 }
 
 void BundlePopUpScreenView::ShowOffers(const std::vector<Ref<Logic::BundleData>>& offers) { _bundles->Show(offers); }

@@ -76,7 +76,7 @@ void DeleteInformationPopUpScreenView::showTimeLeft() {
 
 void DeleteInformationPopUpScreenView::Update() {
     PopUpScreenView::Update();
-    if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
+    if (!HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
     showWhetherConfirmed();
     if (Logic::ThisPhone()->AccountDeleteDate == Engine::DateTime::Min()) {
         _isDeleting = false;

@@ -20,12 +20,8 @@ void FeedbackFormPopUpScreenView::PostLoad() {
     On(parts.SendFeedbackButton->Clicked, [this] {
         if (!std::exchange(_isSending, true)) NewCoroutine(send());
     });
-    for (const auto* button : {&parts.CloseButton, &parts.ConfirmCloseButton})
-        On((*button)->Clicked, [this] {
-            PlayButtonSound();
-            Dismissed.Raise();
-        });
-    parts.NameInputField->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
+    closeWith(*parts.CloseButton);
+    closeWith(*parts.ConfirmCloseButton);
 }
 
 /// Returns the mail address of the player's social network account. Empty if he isn't signed in.
@@ -62,7 +58,7 @@ Routine FeedbackFormPopUpScreenView::send() {
         _isSending = false;
         co_return;
     }
-    const auto waiting = Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
+    Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto sent = Logic::FeedbackSender::SendFeedback(data);
     co_await EndOf(sent);
     const bool isSuccess = sent->HasValueBeenSet && sent->Value == Logic::RemoteDataResult::Success;

@@ -1,6 +1,5 @@
 #include "view/screens/popups/gacha_pop_up_view.h"
 #include "engine/core/clock.h"
-#include "engine/ui/theme.h"
 #include "logic/ads/video_rewards.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
@@ -98,7 +97,7 @@ void GachaPopUpView::showBox(const Logic::Box& box) {
 
 static void showPrice(Engine::Text& text, int cost, Logic::ConsumableType currency) {
     text.SetValue(PriceIn(currency, cost));
-    text.SetTint(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+    text.SetTint(PriceColour(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost));
 }
 
 /// Returns a time with a single unit: 3s, 45m, 8h.

@@ -10,6 +10,7 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "view/screens/built_screens.h"
+#include "view/screens/player_statistics.h"
 #include "view/ui/avatar.h"
 #include "view/ui/country_flag_finder.h"
 #include "view/ui/league_sprite_manager.h"
@@ -68,10 +69,7 @@ static const PopUpSample<Logic::LeagueLadderPlaceChangePopupPresenter> climbed("
 void FriendsStatsPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
-    On(parts.CloseButton->Clicked, [this] {
-        Dismissed.Raise();
-        PlayButtonSound();
-    });
+    closeWith(*parts.CloseButton);
     for (const auto& card : *parts.CharacterCards) _cards.push_back(AddDependant(Tech::New<BaseCardView>(*this, card)));
 }
 
@@ -102,19 +100,8 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
     parts.FriendFlag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(who.IsPlayer ? me->CountryCode : who.CountryCode));
     parts.FriendTrophiesText->SetValue(std::to_string(who.Trophies));
 
-    const auto& record = *data.StatsData;
-    const auto write = [](const Engine::Field<Engine::Text>& text, std::int64_t number) { text->SetValue(std::to_string(number)); };
-    write(parts.TotalRunsText, record.TotalRuns);
-    write(parts.TotalSixesText, record.TotalSixes);
-    write(parts.MatchesWonText, record.TotalWins);
-    write(parts.MatchesPlayedText, record.TotalMatches);
-    write(parts.BallsFacedText, record.TotalBallsFaced);
-    write(parts.WinStreakText, record.CurrentWinStreak);
-    write(parts.LongestStreakText, record.LongestWinStreak);
-    write(parts.DismissalsText, record.TotalTimesDismissed);
-    write(parts.RoundsWonText, record.TotalRoundsWon);
-    parts.WinPercentText->SetValue(record.WinPercentageText());
-    showResults(record);
+    ShowStatistics(parts, *data.StatsData);
+    showResults(*data.StatsData);
 
     const auto& week = *data.LeaguesModel;
     const auto nameOf = [](std::uint32_t league) { return Logic::LeagueDataModel::RecordOf(league).Name(); };
@@ -179,6 +166,19 @@ void LeagueLadderPlaceChangePopupView::PostLoad() {
         showLadder(true);
     });
     On(parts.CloseButton->Clicked, &LeagueLadderPlaceChangePopupView::close);
+    const auto manager = LeaguesManager::Get();
+    On(manager->StateChanged, [this] {
+        const auto changed = LeaguesManager::Get();
+        if (!isShown()) return;
+        if (changed->CurrentState == LeagueStates::WaitingForReset) close();
+        else if (changed->CurrentState == LeagueStates::WaitingForNewData && !changed->IsFetching())
+            _ladder->Setup(true); // the request has failed: shows the previous rows
+    });
+    On(manager->GotNewData, [this] {
+        if (!_isWanted) return;
+        showLadder(false);
+        _ladder->Setup(true);
+    });
 }
 
 void LeagueLadderPlaceChangePopupView::showLadder(bool isReady) {
@@ -192,26 +192,11 @@ bool LeagueLadderPlaceChangePopupView::isShown() const {
 }
 
 void LeagueLadderPlaceChangePopupView::Setup() {
-    const auto manager = LeaguesManager::Get();
-    if (!std::exchange(_isLoaded, true)) {
-        On(manager->StateChanged, [this] {
-            const auto changed = LeaguesManager::Get();
-            if (!isShown()) return;
-            if (changed->CurrentState == LeagueStates::WaitingForReset) close();
-            else if (changed->CurrentState == LeagueStates::WaitingForNewData && !changed->IsFetching())
-                _ladder->Setup(true); // the request has failed: shows the previous rows
-        });
-        On(manager->GotNewData, [this] {
-            if (!_isWanted) return;
-            showLadder(false);
-            _ladder->Setup(true);
-        });
-    }
     showLadder(false);
     _isWanted = true;
     _ladder->SetupHeader();
     _ladder->SetTimerText(_ladder->TimeLeft());
-    if (!manager->IsGettingNewData) _ladder->Setup(true);
+    if (!LeaguesManager::Get()->IsGettingNewData) _ladder->Setup(true);
 }
 
 void LeagueLadderPlaceChangePopupView::close() {
@@ -223,7 +208,7 @@ void LeagueLadderPlaceChangePopupView::close() {
 
 void LeagueLadderPlaceChangePopupView::Update() {
     PopUpScreenView::Update();
-    if (_isLoaded && isShown()) _ladder->SetTimerText(_ladder->TimeLeft());
+    if (_isWanted) _ladder->SetTimerText(_ladder->TimeLeft());
 }
 
 }

@@ -77,7 +77,6 @@ private:
     void close();
 
     Ref<LeagueLadderView> _ladder;
-    bool _isLoaded = false;
     // true from `Setup` until the pop-up closes. While false, new data is ignored: it would play animations and sounds, and count as seen.
     bool _isWanted = false;
 };

@@ -58,10 +58,7 @@ static Tech::Routine showAgain(bool isRewarded) {
 void FreeRewardsPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<FreeRewardsPopUpScreenLayout>();
-    On(parts.CloseButton->Clicked, [this] {
-        PlayButtonSound();
-        Dismissed.Raise();
-    });
+    closeWith(*parts.CloseButton);
     On(parts.CollectFreeRewardButton->Clicked, [this, &parts] {
         if (Logic::Saved<Logic::DailyRewardsDataModel>()->FreeRewardRefreshTime > Engine::Clock::UtcNow()) return;
         GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_gift_received, *this);
@@ -81,13 +78,12 @@ void FreeRewardsPopUpScreenView::PopUpActivating() {
     HandleInput(); // fills the pop-up before it appears
 }
 
-static void showReward(const FreeRewardsStackItemLayout& item, const std::string& type, const std::string& value) {
-    if (type != "KitBag") {
-        item.RewardImage->SetPicture(Engine::Theme::Picture(type == "HardCurrency" ? "hard_currency_icon" : "soft_currency_icon"));
-        return item.RewardValueText->SetValue(Engine::WithCommas(Engine::ParseInt(value).value_or(0)));
+static void showReward(const FreeRewardsStackItemLayout& item, const Logic::DailyRewardsStackHelper::Reward& reward) {
+    if (reward.Type != "KitBag") {
+        item.RewardImage->SetPicture(Engine::Theme::Picture(reward.Type == "HardCurrency" ? "hard_currency_icon" : "soft_currency_icon"));
+        return item.RewardValueText->SetValue(Engine::WithCommas(Engine::ParseInt(reward.Value).value_or(0)));
     }
-    const auto kind = Engine::FromName<Logic::BoxTypes>(value, true).value_or(Logic::BoxTypes::Bag1);
-    item.RewardImage->SetPicture(BagPicture(kind));
+    item.RewardImage->SetPicture(BagPicture(reward.Bag()));
     item.RewardValueText->SetKey("opens_immediately");
 }
 
@@ -108,16 +104,15 @@ void FreeRewardsPopUpScreenView::HandleInput() {
     const auto count = rewards->CurrentRewardStackNumber;
     parts.StackCollectionNextRefreshObject->SetActive(count > 0 && rewards->RewardStackRefreshTime > now);
     parts.StackCollectionNextRefreshTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(rewards->RewardStackRefreshTime - now));
-    const std::array stack{std::pair(&row.Stack1Type, &row.Stack1Value), std::pair(&row.Stack2Type, &row.Stack2Value),
-                           std::pair(&row.Stack3Type, &row.Stack3Value), std::pair(&row.Stack4Type, &row.Stack4Value)};
-    for (std::size_t i = 0; i < std::min(stack.size(), parts.FreeRewardsStackItems->size()); ++i) {
-        const auto& item = *parts.FreeRewardsStackItems->at(i);
-        showReward(item, *stack[i].first, *stack[i].second);
-        item.VideoWatchButton->Object().SetActive(i == count);
-        item.Light->SetActive(i == count);
-        item.RewardUnCollectedUpcomingObject->SetActive(i > count);
-        item.RewardCollectedObject->SetActive(i < count);
-        item.RewardEarnedObject->SetActive(_hasJustEarned && i + 1 == count);
+    std::uint32_t number = 0;
+    for (const auto& item : *parts.FreeRewardsStackItems) {
+        ++number;
+        showReward(*item, Logic::DailyRewardsStackHelper::RewardAt(number, row));
+        item->VideoWatchButton->Object().SetActive(number == count + 1);
+        item->Light->SetActive(number == count + 1);
+        item->RewardUnCollectedUpcomingObject->SetActive(number > count + 1);
+        item->RewardCollectedObject->SetActive(number <= count);
+        item->RewardEarnedObject->SetActive(_hasJustEarned && number == count);
     }
 }
 
@@ -126,21 +121,15 @@ void FreeRewardsPopUpScreenView::HandleInput() {
 void CampaignPopupView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<CampaignPopUpScreenLayout>();
-    for (const auto& button : {parts.ConfirmationButton.Get(), parts.CloseButton.Get()})
-        On(button->Clicked, [this] {
-            PlayButtonSound();
-            Dismissed.Raise();
-        });
+    closeWith(*parts.ConfirmationButton);
+    closeWith(*parts.CloseButton);
 }
 
 // ---- an abandoned match
 
 void MatchReconciliationPopupView::PostLoad() {
     PopUpScreenView::PostLoad();
-    On(layout<MatchReconciliationPopUpScreenLayout>().ConfirmationButton->Clicked, [this] {
-        PlayButtonSound();
-        Dismissed.Raise();
-    });
+    closeWith(*layout<MatchReconciliationPopUpScreenLayout>().ConfirmationButton);
 }
 
 void MatchReconciliationPopupView::PopUpActivating() {

@@ -73,10 +73,7 @@ void TryAgainPopUpView::PostLoad() {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
         TryAgain.Raise();
     });
-    On(parts.CloseButton->Clicked, [this] {
-        PlayButtonSound();
-        Dismissed.Raise();
-    });
+    closeWith(*parts.CloseButton);
 }
 
 void FlagPopUpScreenView::CreatePhysicals() {

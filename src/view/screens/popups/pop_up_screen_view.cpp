@@ -49,4 +49,11 @@ void PopUpScreenView::PlayButtonSound() {
     GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_button_back_01, scope ? *scope : *this);
 }
 
+void PopUpScreenView::closeWith(Engine::Button& button) {
+    On(button.Clicked, [this] {
+        PlayButtonSound();
+        Dismissed.Raise();
+    });
+}
+
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/button.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 #include "view/screens/screen_view.h"
@@ -27,6 +28,8 @@ protected:
     virtual void PopUpDeactivating() {}
     /// Plays the sound of a close button.
     void PlayButtonSound();
+    /// The button closes the pop-up, with the sound of a close button.
+    void closeWith(Engine::Button& button);
 
 private:
     /// Moves the blocker directly below the top pop-up. Hides the blocker if no pop-up is shown.

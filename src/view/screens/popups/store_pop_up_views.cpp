@@ -1,4 +1,5 @@
 #include "view/screens/popups/store_pop_up_views.h"
+#include "engine/ui/theme.h"
 #include "logic/core/navigation.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/meta/meta_data.h"
@@ -55,6 +56,8 @@ std::string PriceIn(Logic::ConsumableType currency, int cost) {
            Tech::CurrencyFormatUtility::IntToThousandsAndMillions(cost);
 }
 
+Engine::Colour PriceColour(bool canPay) { return canPay ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"); }
+
 void GoPopUpScreenView::SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& goButtonText) {
     const auto& parts = layout<GoPopUpScreenLayout>();
     parts.TitleTextKey->SetKey(titleKey);
@@ -70,10 +73,7 @@ void SoftCurrencyStorePopUpScreenView::PostLoad() {
         Dismissed.Raise();
         PlayButtonSound();
     });
-    On(parts.CloseButton->Clicked, [this] {
-        Dismissed.Raise();
-        PlayButtonSound();
-    });
+    closeWith(*parts.CloseButton);
 }
 
 void SoftCurrencyStorePopUpScreenView::Setup(const Logic::SoftCurrencyData& data) {

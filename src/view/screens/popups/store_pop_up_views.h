@@ -72,6 +72,8 @@ private:
 
 /// Returns a price as text, with the icon of the currency.
 std::string PriceIn(Logic::ConsumableType currency, int cost);
+/// Returns the colour of a price: white if the player can pay it, otherwise red.
+Engine::Colour PriceColour(bool canPay);
 
 /// Replaces the top pop-up by one that says that the player has too few coins or gems, and leads to the shop. `showOverPopup`: true if another pop-up
 /// may be open below the replaced one; it stays open.

@@ -2,7 +2,6 @@
 #include "engine/core/language.h"
 #include "engine/core/text.h"
 #include "engine/scene/template.h"
-#include "engine/ui/theme.h"
 #include "logic/core/globals.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/meta/meta_data.h"
@@ -85,7 +84,7 @@ void BowlerCardBuyView::showPrice() const {
         _layout->CostText->SetKey("max");
     }
     const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= price;
-    _layout->CostText->SetTint(canPay || left == 0 ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+    _layout->CostText->SetTint(PriceColour(canPay || left == 0));
 }
 
 void BowlerCardBuyView::purchase() {

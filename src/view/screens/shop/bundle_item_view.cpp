@@ -83,7 +83,7 @@ void BundleItemView::AttemptToPurchase() {
 
 void BundleItemView::Show(std::vector<Ref<Logic::BundleData>> offers, int index) {
     _offers = std::move(offers);
-    _index = std::clamp<std::size_t>(static_cast<std::size_t>(std::max(0, index)), 0, _offers.empty() ? 0 : _offers.size() - 1);
+    _index = std::min(static_cast<std::size_t>(std::max(0, index)), _offers.empty() ? 0 : _offers.size() - 1);
     if (!_offers.empty()) setupTexts();
 }
 

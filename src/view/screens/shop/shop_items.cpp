@@ -1,7 +1,6 @@
 #include "view/screens/shop/shop_items.h"
 #include "engine/core/clock.h"
 #include "engine/ui/scroll_area.h"
-#include "engine/ui/theme.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
@@ -74,7 +73,7 @@ void ShopItemPresenter::pressed() {
 void ShopItemPresenter::showPrice(int cost, ConsumableType currency) const {
     const auto& text = layout<ShopItemLayout>().PriceText;
     text->SetValue(Amount::IntToThousandsAndMillions(cost));
-    text->SetTint(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+    text->SetTint(PriceColour(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost));
 }
 
 // ---- coins
@@ -141,7 +140,7 @@ void GachaItemPresenter::SetupUI() {
     const auto& parts = layout<BoxShopItemLayout>();
     parts.NameText->SetValue(box->BoxName());
     _bag->SetSkin(*GameGlobals::MetaData->BoxesData.At(box->ID)->GameData);
-    showPrice(static_cast<int>(_row->Cost), _row->Currency);
+    showPrice(static_cast<int>(_row->Cost), _row->Currency); // sets the colour
     parts.PriceText->SetValue(PriceIn(_row->Currency, static_cast<int>(_row->Cost)));
 }
 

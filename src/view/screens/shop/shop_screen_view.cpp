@@ -171,7 +171,7 @@ void ShopScreenView::noteShopSeen() {
 
 void ShopScreenView::Update() {
     SectionScreenView::Update();
-    if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
+    if (!HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     if (shop->ResetTime != _shownDay || shop->ResetTime < Engine::Clock::LocalNow()) updateCards(); // midnight has passed, or another save was loaded
     const auto& parts = layout<ShopScreenLayout>();
