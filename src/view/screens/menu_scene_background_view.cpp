@@ -6,7 +6,6 @@
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/screens/built_screens.h"
-#include <filesystem>
 
 namespace View {
 
@@ -31,10 +30,7 @@ static void save(const std::string& file, const Bytes& picture) {
     const std::string folder = MenuSceneBackgroundView::CacheFolder;
     try {
         Files::MakeFolder(folder);
-        for (const auto& name : Files::List(folder)) {
-            const auto old = std::filesystem::path(Files::DataFolder()) / folder / name;
-            if (std::filesystem::symlink_status(old).type() == std::filesystem::file_type::regular) Files::Delete(folder + "/" + name);
-        }
+        for (const auto& old : Files::List(folder)) Files::Delete(folder + "/" + old);
         Log::Info("Save image to disk at " + file);
         Files::Write(file, picture);
     } catch (const std::exception& error) {

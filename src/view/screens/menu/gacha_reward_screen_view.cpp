@@ -112,7 +112,7 @@ void GachaRewardScreenView::showBags() {
         const bool isThere = i == 0 || i < opened.size();
         _bags[i].SetActive(isThere);
         if (!isThere) continue;
-        // only the bag behind all others has a glow, because a glow makes the bags behind it look pale
+        // only the bag behind all others, which is the second one, has a glow, because a glow makes the bags behind it look pale
         _bags[i].ShineAround(i == 1 || opened.size() < 2);
         if (!opened.empty()) _bags[i].SetSkin(*GameGlobals::MetaData->BoxesData.At(opened[opened.size() - 1 - i].BoxID)->GameData);
         _bags[i].Land();

@@ -155,7 +155,6 @@ void InventoryScreenView::showNewCard() {
 void InventoryScreenView::showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const {
     view.SetupCard(card);
     view.CheckNewCardIndicator(card);
-    view.ActivateSelectedState(card.IsInDeck);
 }
 
 void InventoryScreenView::update() {
@@ -171,6 +170,7 @@ void InventoryScreenView::update() {
         const auto* owned = cards()->OwnedCards.Find(id);
         if (owned) {
             showOwned(*view, **owned);
+            view->ActivateSelectedState((*owned)->IsInDeck);
         } else {
             view->SetupCard(id, 0, false);
             view->Layout().CardLevelObject->SetActive(false);

@@ -29,7 +29,7 @@ static const BuiltScreen builtLimitedAttempt(FrontEndScreenType::LimitedAttempt,
 
 static void haveTickets(int tickets) {
     const auto event = Logic::Saved<Logic::LimitedAttemptDataModel>();
-    event->GetCurrentActiveLimitedAttemptData();
+    event->GetCurrentActiveLimitedAttemptData(); // begins the event, which would otherwise reset the following values later
     event->AttemptsRemaining = tickets;
     event->HighestScore = 44;
 }
@@ -54,7 +54,7 @@ void LimitedAttemptMenuScreenView::PostLoad() {
     click(parts.PrizeInfoButton, [this] { openPanel(layout<LimitedAttemptMenuScreenLayout>().PrizesPopupObject.Get(), true); });
     click(parts.CloseInfoPopupButton, [this] { closePanels(); });
     click(parts.ClosePrizePopupButton, [this] { closePanels(); });
-    click(parts.TimeOutConfirmationButton, [this] { Section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true); });
+    click(parts.TimeOutConfirmationButton, [this] { Section->TransitionToScreen(FrontEndScreenType::MainMenu); });
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
         if (_backKey) closePanels();
     });
@@ -63,6 +63,7 @@ void LimitedAttemptMenuScreenView::PostLoad() {
 
 void LimitedAttemptMenuScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
+    // must come first, because it begins a new event, which changes `LimitedAttemptID`
     const auto running = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
     _eventID = Logic::Saved<Logic::LimitedAttemptDataModel>()->LimitedAttemptID;
     if (running) showEvent(*running);
@@ -85,7 +86,7 @@ Ref<Logic::LimitedAttemptData> LimitedAttemptMenuScreenView::event() const {
 /// The event may end while the screen is shown. If the player then receives tickets that he has bought, the event continues for him.
 void LimitedAttemptMenuScreenView::Update() {
     SectionScreenView::Update();
-    if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
+    if (!HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
     const auto running = event();
     if (_isRunning != (running != nullptr)) {
         if (running) showEvent(*running);
@@ -110,7 +111,6 @@ void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& ev
     parts.HighScorePanel->SetActive(best > 0);
     parts.NoLineObject->SetActive(!Logic::HitAssist::HasWonWithout());
     parts.PrizesRemainingObject->SetActive(true);
-    if (parts.NoMorePrizesObject.Exists()) parts.NoMorePrizesObject->SetActive(false);
     if (!_bowlerCard) _bowlerCard = AddDependant(Tech::New<GameCardView>(*this, parts.BowlerCardLayout->Object()));
     _bowlerCard->SetupCard(event.BowlerID, event.BowlerLevel, false);
     showPrizes(event);
@@ -150,8 +150,8 @@ void LimitedAttemptMenuScreenView::showOver() {
     closePanels();
     Section->SetBottomNavigationBarActive(false); // the tabs would cover the message's button
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
-    for (const auto* part : {&parts.HighScorePanel, &parts.PrizesRemainingObject}) (*part)->SetActive(false);
-    if (parts.NoMorePrizesObject.Exists()) parts.NoMorePrizesObject->SetActive(false);
+    parts.HighScorePanel->SetActive(false);
+    parts.PrizesRemainingObject->SetActive(false);
     parts.LimitedAttemptTimedOutPopup->SetActive(true);
 }
 

@@ -25,7 +25,9 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
     // One element for each target score.
     List<Engine::Text> RequiredScoreTexts{this, "RequiredScoreTexts"};
     List<Engine::Image> PrizeImages{this, "PrizeImages"};
-    Object PrizesRemainingObject{this, "PrizesRemainingObject"}, NoMorePrizesObject{this, "NoMorePrizesObject", Engine::Optional};
+    Object PrizesRemainingObject{this, "PrizesRemainingObject"};
+    /// Not used yet: no template contains this object.
+    Object NoMorePrizesObject{this, "NoMorePrizesObject", Engine::Optional};
 
     /// Contains the play button. Hidden if the player has no tickets.
     Object AttemptsRemainingPanel{this, "AttemptsRemainingPanel"};

@@ -42,17 +42,13 @@ MainMenuPostGameHandler::MainMenuPostGameHandler(MainMenuScreenView& view, Logic
     : Transient("Main Menu Post Game Handler"), _view(view), _section(section), _model(view.Model), _rateGame(*this) {}
 
 void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free) {
-    _free = free;
     const auto checks = NewCoroutine(run(free), false); // starts in the next frame, because an error here must not cancel the menu's opening
     _running = checks;
-    On(checks->BrokenOff, [free] {
-        Globals::LoadingScreenPresenter->SetActive(false); // otherwise, the loading screen would still cover the menu
-        if (!free->IsDeleted()) free->SetValue(false);
-    });
+    free->EndWith(*checks);
+    On(checks->BrokenOff, [] { Globals::LoadingScreenPresenter->SetActive(false); }); // otherwise, the loading screen would still cover the menu
 }
 
 void MainMenuPostGameHandler::ExitScreen() {
-    if (_free) _free->Delete();
     if (_running) _running->Delete();
     if (_popUp) _popUp->Delete();
 }
@@ -67,6 +63,8 @@ Tech::Routine MainMenuPostGameHandler::showOnceLoaded(PopUpScreenType popUp, std
     co_await EndOf(loaded);
     // If the player has tapped a button whose screen is still loading, the pop-up would appear above this screen.
     while (OrvaneFramework::ScreenController::IsScreenLoaderShown()) co_await Tech::NextFrame();
+    // During the checks, the loading screen may still belong to the menu's opening. After them, it means that the save is reloaded, which closes all
+    // pop-ups.
     const bool isReloading = _running->IsDeleted() && Globals::LoadingScreenPresenter->IsActive();
     if (loaded->Value && !isReloading) show();
 }
@@ -87,16 +85,15 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
         if (wasAwayForLong()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
         const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
                               std::exchange(_model->DidJustUnlockNewStadium, false)};
-        const bool hasPlayed = arrival.IsFromMatch && !arrival.WasDisconnected;
         isShown = showFirst(arrival);
         if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
         uncover();
-        if (!isShown && hasPlayed && !Globals::LeagueManager->ShowLadderPopUp()) {
+        if (!isShown && arrival.HasPlayed() && !Globals::LeagueManager->ShowLadderPopUp()) {
             const auto ad = NewCoroutine(showAd(), false);
             co_await EndOf(ad);
             if (ad->HasBrokenOff()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         }
-        isShown = isShown || showLeague(arrival) || hasPlayed; // no offers after a match, except a disconnected one
+        isShown = isShown || showLeague(arrival) || arrival.HasPlayed(); // no offers after a match, except a disconnected one
         _isFirstVisit = false;
     }
     uncover();
@@ -144,7 +141,7 @@ bool MainMenuPostGameHandler::wasAwayForLong() const {
 bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
     if (!isOnboarded()) return true;
     if (showEvent(arrival) || arrival.HasNewStadium || showCampaign()) return true;
-    return arrival.IsFromMatch && !arrival.WasDisconnected && _rateGame.CheckPopupConditions();
+    return arrival.HasPlayed() && _rateGame.CheckPopupConditions();
 }
 
 // ---- events
@@ -157,7 +154,7 @@ bool MainMenuPostGameHandler::showEvent(const Arrival& arrival) {
         goTo(FrontEndScreenType::LimitedAttemptGachaReward);
         return true;
     }
-    const bool hasPlayedIt = arrival.IsFromMatch && !arrival.WasDisconnected && _model->LastGameMode == Logic::ModeType::Limited_Attempt;
+    const bool hasPlayedIt = arrival.HasPlayed() && _model->LastGameMode == Logic::ModeType::Limited_Attempt;
     if (!hasPlayedIt || !running) return false;
     goTo(FrontEndScreenType::LimitedAttempt);
     return true;

@@ -15,7 +15,7 @@ public:
     MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section);
 
     /// Sets the value of `free` when the checks have ended. True: the menu may show an offer, because nothing was shown, and the player doesn't come
-    /// from a match or has lost it by a disconnection.
+    /// from a match or has lost it by a disconnection. If the checks fail or are cancelled, deletes `free` without a value.
     void EnteredScreen(const Tech::Ref<Tech::Future<bool>>& free);
     void ExitScreen();
 
@@ -24,6 +24,7 @@ private:
         bool IsFromMatch = false;
         bool WasDisconnected = false;
         bool HasNewStadium = false;
+        bool HasPlayed() const { return IsFromMatch && !WasDisconnected; }
     };
     Tech::Routine run(Tech::Ref<Tech::Future<bool>> free);
     /// Loads the pop-up and then calls `show`, unless the player opens another screen earlier. Always returns true.
@@ -52,7 +53,6 @@ private:
     Logic::RateGamePromptHandler _rateGame;
     bool _isFirstVisit = true; // true until all checks have run once since the menus were opened
     Tech::Ref<Tech::Coroutine> _running, _leaving, _popUp;
-    Tech::Ref<Tech::Future<bool>> _free;
 };
 
 }

@@ -138,7 +138,7 @@ void MainMenuScreenView::ExitedScreen() {
 
 void MainMenuScreenView::Update() {
     SectionScreenView::Update();
-    if (!IsDeleted() && HasLoaded() && Physical->SceneObject.IsActiveInScene()) showFreeRewards();
+    if (HasLoaded() && Physical->SceneObject.IsActiveInScene()) showFreeRewards();
 }
 
 void MainMenuScreenView::showProfile() {

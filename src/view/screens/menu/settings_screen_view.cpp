@@ -62,7 +62,7 @@ void SettingsScreenView::PostLoad() {
     });
     bindChoices(parts);
     bindAccounts(parts);
-    bindWays(parts);
+    bindLinks(parts);
     _credits->InstantiateViews();
     _disclaimer->InstantiateViews();
 }
@@ -116,11 +116,11 @@ void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
     };
     logIn(parts.SocialLoginButton, UserLoginTypes::Facebook);
     logOut(parts.SocialLogoutButton, UserLoginTypes::Facebook);
-    if (Logic::UserLoginUtility::UseGamesServiceLogin) {
-        logIn(parts.GamesServiceLoginButton, UserLoginTypes::GooglePlay);
-        logOut(parts.GamesServiceLogoutButton, UserLoginTypes::GooglePlay);
-    }
-    if (Logic::UserLoginUtility::UseAppleLogin) logIn(parts.AppleLoginButton, UserLoginTypes::Apple);
+    logIn(parts.GamesServiceLoginButton, UserLoginTypes::GooglePlay);
+    logOut(parts.GamesServiceLogoutButton, UserLoginTypes::GooglePlay);
+    logIn(parts.AppleLoginButton, UserLoginTypes::Apple);
+    parts.GamesServiceAccount->SetActive(Logic::UserLoginUtility::UseGamesServiceLogin);
+    parts.AppleAccount->SetActive(Logic::UserLoginUtility::UseAppleLogin);
     On(parts.ProfilePicOnButton->Clicked, [this] { choosePicture(false); });
     On(parts.ProfilePicOffButton->Clicked, [this] { choosePicture(true); });
     On(Globals::UserLoginManager->LogInStatusChanged, &SettingsScreenView::showAccounts);
@@ -135,13 +135,11 @@ void SettingsScreenView::showAccounts() {
     show(parts.SocialLoginButton, !isSocial);
     show(parts.SocialLogoutButton, isSocial);
     const bool isGames = logins.IsLoginTypeLoggedIn(UserLoginTypes::GooglePlay);
-    show(parts.GamesServiceLoginButton, Logic::UserLoginUtility::UseGamesServiceLogin && !isGames);
-    show(parts.GamesServiceLogoutButton, Logic::UserLoginUtility::UseGamesServiceLogin && isGames);
+    show(parts.GamesServiceLoginButton, !isGames);
+    show(parts.GamesServiceLogoutButton, isGames);
     const bool isApple = logins.IsLoginTypeLoggedIn(UserLoginTypes::Apple);
-    show(parts.AppleLoginButton, Logic::UserLoginUtility::UseAppleLogin && !isApple);
-    parts.AppleLoggedInDisplay->SetActive(Logic::UserLoginUtility::UseAppleLogin && isApple);
-    parts.GamesServiceAccount->SetActive(Logic::UserLoginUtility::UseGamesServiceLogin);
-    parts.AppleAccount->SetActive(Logic::UserLoginUtility::UseAppleLogin);
+    show(parts.AppleLoginButton, !isApple);
+    parts.AppleLoggedInDisplay->SetActive(isApple);
     parts.GuestWarningDisplay->SetActive(!logins.IsLoggedIn());
     parts.SignedInDisplay->SetActive(logins.IsLoggedIn());
     parts.UserIdText->SetValue("User ID: " + playerId());
@@ -151,9 +149,9 @@ void SettingsScreenView::showAccounts() {
 void SettingsScreenView::showPicture() {
     const auto& parts = layout<SettingsScreenLayout>();
     const bool isOn = Logic::Saved<Logic::PlayerDataModel>()->UseSocialLoginAvatar;
-    showParent(parts.ProfilePicOnButton, isOn);
+    parts.UserLoginAvatarEnabled->SetActive(isOn);
     parts.ProfilePicOn->SetActive(isOn);
-    showParent(parts.ProfilePicOffButton, !isOn);
+    parts.UserLoginAvatarDisabled->SetActive(!isOn);
     parts.ProfilePicOff->SetActive(!isOn);
     if (isOn) parts.ProfilePicOn->Get<Engine::Image>()->SetPicture(OwnFace());
 }
@@ -165,7 +163,7 @@ void SettingsScreenView::choosePicture(bool ofAccount) {
 
 // ---- links
 
-void SettingsScreenView::bindWays(const SettingsScreenLayout& parts) {
+void SettingsScreenView::bindLinks(const SettingsScreenLayout& parts) {
     const auto open = [this](const Engine::Field<Button>& button, const std::string& page) {
         On(button->Clicked,
            [page] { Engine::App::OpenUrl(Engine::Config::Get((Logic::BuildInfo::IsKesuBuild() ? "pages.partner." : "pages.standard.") + page)); });

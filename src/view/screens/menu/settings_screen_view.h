@@ -27,11 +27,11 @@ struct SettingsScreenLayout final : Engine::Layout {
     Part<Engine::Button> GamesServiceLoginButton{this, "GamesServiceLoginButton"}, GamesServiceLogoutButton{this, "GamesServiceLogoutButton"};
     Part<Engine::Button> AppleLoginButton{this, "AppleLoginButton"};
     Part<Engine::SceneObject> AppleLoggedInDisplay{this, "AppleLoggedInDisplay"};
-    Part<Engine::SceneObject> UserLoginAvatarEnabled{this, "UserLoginAvatarEnabled"}, UserLoginAvatarDisabled{this, "UserLoginAvatarDisabled"};
     /// The account's profile image, and the object that is shown instead if the player has switched this image off.
     Part<Engine::SceneObject> ProfilePicOn{this, "ProfilePicOn"}, ProfilePicOff{this, "ProfilePicOff"};
-    /// The buttons are named after the current state: `ProfilePicOnButton` is shown while the profile image is on, and switches it off. Each button
-    /// has its own parent, which is shown or hidden.
+    /// The buttons are named after the current state: `ProfilePicOnButton` is shown while the profile image is on, and switches it off.
+    /// `UserLoginAvatarEnabled` and `UserLoginAvatarDisabled` are their parents, which are shown or hidden.
+    Part<Engine::SceneObject> UserLoginAvatarEnabled{this, "UserLoginAvatarEnabled"}, UserLoginAvatarDisabled{this, "UserLoginAvatarDisabled"};
     Part<Engine::Button> ProfilePicOnButton{this, "ProfilePicOnButton"}, ProfilePicOffButton{this, "ProfilePicOffButton"};
     Part<Engine::Button> AbuseButton{this, "AbuseButton"}, FeedbackButton{this, "FeedbackButton"};
     Part<Engine::Button> TermsButton{this, "TermsButton"}, PrivacyButton{this, "PrivacyButton"};
@@ -61,7 +61,7 @@ private:
 
     void bindChoices(const SettingsScreenLayout& parts);
     void bindAccounts(const SettingsScreenLayout& parts);
-    void bindWays(const SettingsScreenLayout& parts);
+    void bindLinks(const SettingsScreenLayout& parts);
     void showChoices();
     void showAccounts();
     void showPicture();
