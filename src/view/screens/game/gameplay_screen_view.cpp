@@ -55,7 +55,8 @@ Routine GameplayScreenView::LoadGameplayScreenView() {
     On(runner->GameStarted, [this] { onGameStart(); });
     On(runner->GameFinished, &GameplayScreenView::gameFinished);
     _humanPlayerView = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
-    if (_humanPlayerView) On(_humanPlayerView->PlayerVictoryComplete, [this] { Section->TransitionToScreen(Logic::GameScreenType::GameRewards); });
+    if (!_humanPlayerView) throw std::logic_error("The local player's side isn't a HumanPlayerView");
+    On(_humanPlayerView->PlayerVictoryComplete, [this] { Section->TransitionToScreen(Logic::GameScreenType::GameRewards); });
     On(runner->OverFinished, [this] { onEndOfOver(); });
     Log::Info("GameplayScreenView.LoadGameplayScreenView 4");
     finishLoad();
@@ -70,10 +71,8 @@ void GameplayScreenView::MakeHud(std::uint32_t) {
 
 void GameplayScreenView::finishLoad() {
     MakeHud(Model->GameRunner->GameModel.Mode().NumberOfOvers);
-    if (_humanPlayerView) {
-        _timingBar->Follow(_humanPlayerView);
-        if (_opponentTimingBar) _opponentTimingBar->Follow(_humanPlayerView);
-    }
+    _timingBar->Follow(_humanPlayerView);
+    if (_opponentTimingBar) _opponentTimingBar->Follow(_humanPlayerView);
     _generalGameUI->Follow(*Model->GameRunner, _humanPlayerView);
     Model->StatsTrackingData = {};
 }
@@ -91,7 +90,7 @@ void GameplayScreenView::onGameStart() {
     Log::Info("Game Started. IsRestaring: False");
     SetActive(false);
     const auto& runner = *Model->GameRunner;
-    if (_humanPlayerView) _humanPlayerView->GameAudio->GameStarted();
+    _humanPlayerView->GameAudio->GameStarted();
     Model->PlayersCurrentTrohies = runner.HumanPlayerView->PlayerData->PlayerTrophiesCount;
     Model->OpponentCurrentTrohies = runner.GetTarvelOpponent()->PlayerData->PlayerTrophiesCount;
     if (runner.GameModel.Mode().UsesSinglePlayerRules()) return logAttemptStart();
@@ -193,7 +192,7 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     if (Globals::AdsManager->CanShowInterstitial(OrvaneFramework::DisplayAdTypes::FromGame)) {
         Globals::AdsManager->RequestInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising));
     }
-    if (mayUpload() && _humanPlayerView && runner->GameModel.Mode().CanSendGhostData())
+    if (mayUpload() && runner->GameModel.Mode().CanSendGhostData())
         sendGhostData(hasPlayerWon); // not called for an event, because its recording would contain no picks
     DevLogs::ResetLogs();
 }

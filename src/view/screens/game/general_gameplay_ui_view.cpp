@@ -21,7 +21,6 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
     On(runner.OverStarted,
        [this, overs = runner.GameModel.Mode().NumberOfOvers](const Logic::StartOfOverData& data) { ShowRound(data.OverNumber, overs); });
     On(runner.OverFinished, [this] { HideBallSpeed(); });
-    if (!view) return;
     On(view->EndOfBallDelivery, &GeneralGameplayUIView::ShowBallSpeed);
     On(view->StartOfRound, [this, side = view.get()] {
         HideBallSpeed();

@@ -59,7 +59,7 @@ Routine HeadToHeadGameplayScreenView::LoadGameplayScreenView() {
 void HeadToHeadGameplayScreenView::finishLoad() {
     GameplayScreenView::finishLoad();
     followMatch();
-    if (HumanPlayerView()) followOpponent();
+    followOpponent();
 }
 
 void HeadToHeadGameplayScreenView::followMatch() {
@@ -73,7 +73,6 @@ void HeadToHeadGameplayScreenView::followMatch() {
         endOver(data.OverNumber, score->AllStandingsForOvers.at(static_cast<std::int32_t>(data.OverNumber) - 2) == 1);
     });
     const auto& view = HumanPlayerView();
-    if (!view) return;
     On(view->StartOfRound, [this] { startBall(); });
     On(view->BallReleased, [this] { _hud->ReleaseBall(); });
     On(view->StartOfSuperBallRound, [this] {
@@ -115,6 +114,7 @@ void HeadToHeadGameplayScreenView::followOpponent() {
 
 // ---- entering and leaving
 
+/// Not true in any match yet: the lessons leave this state immediately. Only `SkipHittingTutorial`, which has no caller, would start a match in it.
 static bool isFirstMatchLoading() {
     return Logic::Saved<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading;
 }
@@ -184,7 +184,7 @@ void HeadToHeadGameplayScreenView::showOwnScore() {
     const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->Player);
     const auto ball = score->GetLastRoundScore();
     Log::Info("onEndOfRound => Update player score to " + std::to_string(score->ScoreForCurrentOver()));
-    if (HumanPlayerView() && HumanPlayerView()->DoingEarlyRoundEnds) return;
+    if (HumanPlayerView()->DoingEarlyRoundEnds) return;
     _hud->ShowBallScore(Side::Player, ball, score->ScoreForCurrentOver());
     AudioManager::PlayInSection(soundOf(ball.Score));
 }
@@ -208,7 +208,7 @@ void HeadToHeadGameplayScreenView::showBalls(Side side, const WendrockPlayerView
 /// A late over can end while the opponent's balls are still replayed. Shows his last ball with the final score instead.
 void HeadToHeadGameplayScreenView::endReplay() {
     const auto& view = HumanPlayerView();
-    if (!view || view->IsDeleted() || !view->SplitScreenSequence->SequenceIsRunning()) return;
+    if (view->IsDeleted() || !view->SplitScreenSequence->SequenceIsRunning()) return;
     view->SplitScreenSequence->DoGameEndSequence();
     const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
     _hud->ShowBallScore(Side::Opponent, score->GetLastRoundScore(), score->ScoreForCurrentOver());
@@ -226,17 +226,17 @@ void HeadToHeadGameplayScreenView::endOver(std::uint32_t nextOver, bool hasWonOv
             (isOwn ? result.OwnOvers : result.OtherOvers) += Logic::PlayerGameStandings::getTotalRoundsWon(*scores.GetScoreForPlayer(*line.Player));
             if (isOwn) result.HasWonMatch = line.PlayerWon;
         }
-        if (HumanPlayerView() && !HumanPlayerView()->IsDeleted()) HumanPlayerView()->DoRoundEnd(hasWonOver, result.IsMatchOver);
+        if (!HumanPlayerView()->IsDeleted()) HumanPlayerView()->DoRoundEnd(hasWonOver, result.IsMatchOver);
         _hud->ShowOverResult(result);
         AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, 0.25f);
     });
 }
 
+/// Called only on the winner's device: after a defeat by a lost connection, the rewards open immediately.
 void HeadToHeadGameplayScreenView::showEarlyVictory() {
     if (!Model->EarlyDisconnectException || !Physical->SceneObject.IsActiveInScene()) return;
-    const bool hasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(*Model->GameScorerModel().GameStandings(), *Model->Player) == 1;
-    endOver(Model->GameRunner->GameModel.CurrentOver, hasWon);
-    _hud->SetScore(hasWon ? Side::Opponent : Side::Player, "X");
+    endOver(Model->GameRunner->GameModel.CurrentOver, true);
+    _hud->SetScore(Side::Opponent, "X");
 }
 
 // ---- each frame

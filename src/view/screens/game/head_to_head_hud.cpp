@@ -285,19 +285,19 @@ void HeadToHeadHud::ShowOverResult(const OverResult& result) {
     partsOf(Side::Player).Marks.Show(_overs, result.OwnOvers);
     partsOf(Side::Opponent).Marks.Show(_overs, result.OtherOvers);
 
-    for (const auto& text : {l.RoundWinText_Player.Get(), l.RoundWinText_Opponent.Get()}) {
-        if (result.IsMatchOver) text->SetKey("match_winner!!");
-        else text->SetKey("round_x_winner", {std::to_string(result.NextOver - 1)});
+    if (result.IsMatchOver) {
+        l.RoundWinText_Player->SetKey(result.HasWonMatch ? "match_winner!!" : "you_lost!!");
+    } else {
+        for (const auto& text : {l.RoundWinText_Player.Get(), l.RoundWinText_Opponent.Get()})
+            text->SetKey("round_x_winner", {std::to_string(result.NextOver - 1)});
     }
-    const bool isLost = result.IsMatchOver && !result.HasWonMatch;
     l.RoundWinAnimation_Player->SetParent(result.IsMatchOver ? l.MatchResultPlace : l.OverResultPlace, false);
     // only the result of an over has a background; the text of a won match is golden
     l.RoundWinAnimation_Player->Get<Engine::Image>()->SetEnabled(!result.IsMatchOver);
     l.RoundWinText_Player->SetTint(Engine::Theme::ColourOf(result.IsMatchOver && result.HasWonMatch ? "floodlight" : "chalk"));
-    if (isLost) l.RoundWinText_Player->SetKey("you_lost!!");
     l.RoundWinAnimation_Player->SetActive(result.IsMatchOver || result.HasWonOver);
     l.RoundWinAnimation_Opponent->SetActive(!result.IsMatchOver && !result.HasWonOver);
-    l.MatchWinAnimation_Opponent->SetActive(isLost);
+    l.MatchWinAnimation_Opponent->SetActive(result.IsMatchOver && !result.HasWonMatch);
     (result.HasWonOver ? l.PlayerScoreEndRoundAnimation_Win : l.PlayerScoreEndRoundAnimation_Lose)->BeginAnimation();
     (result.HasWonOver ? l.OpponentScoreEndRoundAnimation_Lose : l.OpponentScoreEndRoundAnimation_Win)->BeginAnimation();
 

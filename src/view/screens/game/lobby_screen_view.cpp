@@ -28,14 +28,8 @@ static const Engine::Layouts::For<LobbyScreenLayout> lobbyScreenLayout("Menus/Lo
 static const BuiltScreen builtLobby(Logic::GameScreenType::Lobby, Pair<Logic::LobbyScreenPresenter, LobbyScreenView>);
 static const BuiltScreen builtHeadToHeadLobby(Logic::FrontEndScreenType::HeadToHeadLobby, Pair<Logic::LobbyScreenPresenter, LobbyScreenView>);
 
-namespace {
-
-Ref<Logic::GameScreenModel> match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
-Ref<Logic::OnBoardingDataModel> onBoarding() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
-
-std::string potOf(std::uint32_t amount) {
+static std::string potOf(std::uint32_t amount) {
     return Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount);
-}
 }
 
 Tech::AssetKey LobbyScreenView::TemplateKey() const { return Generated::_Assets::_Menus::Lobby::LobbyScreen; }
@@ -50,7 +44,7 @@ void LobbyScreenView::PostLoad() {
 void LobbyScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     _isEntered = true;
-    didFirstScreenEntry = _hasFailed = false;
+    _hasSearched = _hasFailed = false;
     _backKey = Globals::BackButtonHandler->SetEventOnly();
     Engine::App::SetKeepAwake(true);
     // The match is in the first stadium if no stadium was chosen, or if the chosen stadium should already be loaded but isn't.
@@ -131,7 +125,7 @@ void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     }
 }
 
-template <class T, class F> void LobbyScreenView::tell(F fill) {
+template <class T, class F> void LobbyScreenView::showPopUp(F fill) {
     const auto pending = Globals::PopUps->GetPopup<T>();
     On(pending->Deleted, [=, this] {
         const auto popUp = pending->Value;
@@ -146,14 +140,14 @@ template <class T, class F> void LobbyScreenView::tell(F fill) {
 }
 
 void LobbyScreenView::showTryAgain(const std::string& messageKey) {
-    tell<Logic::TryAgainPopUpPresenter>([this, messageKey](auto& popUp) {
+    showPopUp<Logic::TryAgainPopUpPresenter>([this, messageKey](auto& popUp) {
         popUp.Setup(messageKey);
         On(popUp.TryAgainPressed, [this] { TryAgainPressed.Raise(); });
     });
 }
 
 void LobbyScreenView::showMessage(const std::string& titleKey, const std::string& messageKey) {
-    tell<Logic::OkPopUpPresenter>([=](auto& popUp) { popUp.SetUI(titleKey, messageKey, "OK"); });
+    showPopUp<Logic::OkPopUpPresenter>([=](auto& popUp) { popUp.SetUI(titleKey, messageKey, "OK"); });
 }
 
 /// Returns to the menu, unless the player has pressed retry or the section is ending. Waits a frame, because both are known only after the pop-up has
@@ -191,7 +185,7 @@ void LobbyScreenView::leave() {
 void LobbyScreenView::ResetLobbyScreen() {
     if (std::exchange(_hasFailed, false)) _backKey = Globals::BackButtonHandler->SetEventOnly();
     stopSearchingSound();
-    const float delay = std::exchange(didFirstScreenEntry, true) ? 0 : 1.5f;
+    const float delay = std::exchange(_hasSearched, true) ? 0 : 1.5f;
     if (SectionScope) _loopedSearchingAudio = GameGlobals::AudioManager->PlayLoopedAudioAsync(AudioKey::ui_finding_match_lp, *SectionScope, delay);
     const auto& l = layout<LobbyScreenLayout>();
     l.StatusLabelText->SetKey("Lobby");
@@ -215,7 +209,7 @@ void LobbyScreenView::SetSearchingForGameText() {
     l.StatusText->Object().Parent().SetActive(false);
     l.StadiumName->SetValue(stadium().Name());
     const auto& pictures = Globals::ScreenModels->GetDataModel<Logic::LevelSelectScreenModel>()->LevelTitleSprites;
-    const bool hasPicture = onBoarding()->IsOnBoardingComplete() && stadium().ID <= pictures.size();
+    const bool hasPicture = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() && stadium().ID <= pictures.size();
     if (hasPicture) l.StadiumImage->SetPicture(pictures[stadium().ID - 1]);
     l.StadiumImage->Object().SetActive(hasPicture);
 }
@@ -254,6 +248,9 @@ bool LobbyScreenView::CanShowPlayersOf(const Logic::PlayerData& opponent) {
     return can;
 }
 
-void LobbyScreenView::NotifyReadyForGame() { std::dynamic_pointer_cast<HumanPlayerView>(match()->GameRunner->HumanPlayerView)->NotifyReadyForGame(); }
+void LobbyScreenView::NotifyReadyForGame() {
+    const auto& runner = *Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+    std::dynamic_pointer_cast<HumanPlayerView>(runner.HumanPlayerView)->NotifyReadyForGame();
+}
 
 }

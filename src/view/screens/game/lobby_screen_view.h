@@ -33,8 +33,8 @@ private:
 
     Routine prepare();
 
-    // The functions from `tell` to `transitionToMainMenu` are used after a failed search.
-    template <class T, class F> void tell(F fill);
+    // The functions from `showPopUp` to `transitionToMainMenu` are used after a failed search.
+    template <class T, class F> void showPopUp(F fill);
     void showTryAgain(const std::string& messageKey);
     void showMessage(const std::string& titleKey, const std::string& messageKey);
     Routine leaveAfterPopUp();
@@ -49,7 +49,7 @@ private:
     AudioFuture _loopedSearchingAudio;
     Ref<Tech::Coroutine> _preparation;
     Ref<void> _backKey;
-    bool _isEntered = false, _hasFailed = false, didFirstScreenEntry = false;
+    bool _isEntered = false, _hasFailed = false, _hasSearched = false;
 };
 
 }

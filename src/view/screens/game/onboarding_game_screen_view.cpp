@@ -95,16 +95,14 @@ void OnBoardingGameScreenView::EnteredScreen() {
         return showLesson(progress()->OnBoardingState);
     }
     const auto mode = runner->GameModel.Mode().Type;
-    if (!runner->IsRunning()) {
-        if (mode == ModeType::Tutorial) {
-            AddDependant(runner);
-            need(*runner->RunGame());
-            const auto player = std::dynamic_pointer_cast<TutorialHumanPlayerView>(runner->HumanPlayerView);
-            On(player->StartOfRound, [this] { onRoundStarted(); });
-            On(player->TutorialBallPaused, [this] { showLesson(progress()->OnBoardingState); });
-        }
+    if (mode == ModeType::Tutorial && !runner->IsRunning()) {
+        AddDependant(runner);
+        need(*runner->RunGame());
+        const auto player = std::dynamic_pointer_cast<TutorialHumanPlayerView>(runner->HumanPlayerView);
+        On(player->StartOfRound, [this] { onRoundStarted(); });
+        On(player->TutorialBallPaused, [this] { showLesson(progress()->OnBoardingState); });
         On(runner->RoundFinished, [this] { onRoundEnd(); });
-    } else if (mode == ModeType::FirstMatchMode && !std::exchange(_followsPicks, true)) {
+    } else if (mode == ModeType::FirstMatchMode && runner->IsRunning() && !std::exchange(_followsPicks, true)) {
         On(runner->Deleted, [this] { // when the match is deleted, a lesson may still be open
             closeLessons();
             SetActive(false);
@@ -163,8 +161,6 @@ void OnBoardingGameScreenView::onBatSelectionBegin() {
 
 // ---- returning players
 
-static bool isMigrationActive() { return Logic::MetaData::Instance->ParsedConstantData->MigrationActive; }
-
 void OnBoardingGameScreenView::bindAccounts() {
     const auto& parts = layout<OnBoardingGameScreenLayout>();
     On(parts.SocialLoginButton->Clicked, [this] { DoLoginInOnboarding(UserLoginTypes::Facebook); });
@@ -199,7 +195,7 @@ void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
 }
 
 void OnBoardingGameScreenView::checkForUserMigration() {
-    const bool isOffered = isMigrationActive() && !Logic::Saved<Logic::PlayerDataModel>()->Migrated &&
+    const bool isOffered = Logic::MetaData::Instance->ParsedConstantData->MigrationActive && !Logic::Saved<Logic::PlayerDataModel>()->Migrated &&
                            Globals::ProcessDeepLinkManager->OtherAppInstalled();
     layout<OnBoardingGameScreenLayout>().DeepLinkPanel->SetActive(isOffered);
     if (!isOffered) return;

@@ -73,16 +73,16 @@ void OverInterstitialScreenView::EnteredScreen() {
     updateOverResults();
     showPart(_layout->PlayerBowlerCompareObject, false);
     showPart(_layout->PlayerBatterCompareObject, false);
+    _playerBowlerSelectPanel->SetDefaultState();
+    _opponentBowlerSelectPanel->SetDefaultState();
+    _playerBatterSelectPanel->SetDefaultState();
+    _opponentBatterSelectPanel->SetDefaultState();
     if (isFirstMatch()) followLessons();
 }
 
 void OverInterstitialScreenView::followLessons() {
-    const auto& l = *_layout;
-    for (const auto* clock : {&l.BowlerSelectTimer, &l.OpponentBowlerSelectTimer, &l.BowlerSelectButtonTimer, &l.BatterSelectTimer,
-                              &l.OpponentBatterSelectTimer, &l.BatterSelectTimerButton})
-        clock->Get()->UpdateTime(0, 10, true);
-    l.PlayerBowlerSelectButton->SetInteractable(false);
-    l.PlayerBatterSelectButton->SetInteractable(false);
+    _layout->PlayerBowlerSelectButton->SetInteractable(false);
+    _layout->PlayerBatterSelectButton->SetInteractable(false);
     const auto side = player();
     if (!side || _lessons.lock() == side) return;
     _lessons = side;
@@ -99,6 +99,7 @@ void OverInterstitialScreenView::setOverText() {
     else _layout->OverText->SetKey("round_x", {std::to_string(game.CurrentOver)});
 }
 
+/// Moves a light, not a text: `RoundTextPanel` is behind the icon of the current pick.
 void OverInterstitialScreenView::MoveRoundText(float x) {
     const SceneObject& panel = _layout->RoundTextPanel;
     panel.SetLocalPosition({x, panel.LocalPosition().Y, 0});
@@ -119,10 +120,6 @@ void OverInterstitialScreenView::updateOverResults() {
 }
 
 void OverInterstitialScreenView::SetupLeaderboardUI(const Logic::PlayerStandingsData& data) {
-    _playerBowlerSelectPanel->SetDefaultState();
-    _opponentBowlerSelectPanel->SetDefaultState();
-    _playerBatterSelectPanel->SetDefaultState();
-    _opponentBatterSelectPanel->SetDefaultState();
     const auto& panel = *data.Player == *Model->Player ? _layout->PlayerDetailPanel : _layout->OpponentDetailPanel;
     panel->PlayerNameText->SetValue(data.Player->PlayerName);
     panel->PlayerFlagImage->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(data.Player->PlayerCountryCode));
@@ -174,6 +171,8 @@ void OverInterstitialScreenView::StartCountdownTimer(float seconds) {
 
 // ---- picks
 
+/// Hides the buttons that confirm a pick. `showPlayerBowler` and `showPlayerBatter` show them again, because the buttons are also the `ConfirmButton`
+/// of the panels with the cards' details. So call these functions after `beginPick`.
 void OverInterstitialScreenView::beginPick(Duel duel) {
     Engine::Surface::Current().Change();
     const auto& l = *_layout;
@@ -195,6 +194,7 @@ void OverInterstitialScreenView::beginPick(Duel duel) {
     MoveRoundText(isBowl ? -215 : 215);
 }
 
+/// Hides the buttons that confirm a pick. Call it after `showPlayerBowler` and `showPlayerBatter`, which show them.
 void OverInterstitialScreenView::endPick() {
     Engine::Surface::Current().Change();
     const auto& l = *_layout;
