@@ -437,8 +437,12 @@ TEST_F(Shop, AnOfferThatEndsWhileItIsShownDisappears) {
     open();
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
     EXPECT_FALSE(Press(FindObject("ShopScreen/Tabs/BundleButton").Path()));
+    const auto topOfCoins = [] { return Engine::Rect::Of(panel("SoftCurrencyPanel")).OnScreen().Max.Y; };
+    const float before = topOfCoins();
     shop->AddRewardedOfferBundle(reward);
     EXPECT_TRUE(panel("SpecialOffersPanel").Active()) << "an offer that was added while the shop is open isn't shown";
+    Wait(0.1f);
+    EXPECT_LT(topOfCoins(), before - 100) << "a hidden offer takes up space in the shop";
     shop->RewardOffersEndUtcTimes.At(reward.ID) = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(1);
     Wait(1.1f);
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
