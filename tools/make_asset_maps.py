@@ -111,6 +111,7 @@ def members(listed):
 
 
 def space(folder):
+    """Returns the C++ namespace and the name of a folder's enumeration."""
     parts = folder.split("/")
     return "::".join(["Generated", "_Assets", *("_" + part for part in parts[:-1])]), parts[-1]
 
@@ -131,17 +132,7 @@ def wrap(items, indent):
     return "\n".join([*lines, line.rstrip()])
 
 
-def main():
-    keys = "#pragma once\n#include \"engine/core/names.h\"\n\n"
-    for folder, _, listed in FOLDERS + MANAGED:
-        names, enumeration = space(folder)
-        listed = [name for name, _ in members(listed)]
-        keys += f"namespace {names} {{\nenum class {enumeration} : std::int32_t {{\n{wrap([n + ',' for n in listed], '    ')}\n}};\n}}\n"
-        full = f"{names}::{enumeration}"
-        keys += f"NAMES_OF({full},\n" + wrap([n + "," for n in listed[:-1]] + [listed[-1] + ");"], "         ") + "\n\n"
-    write("asset_keys.h", keys)
-
-    write("asset_map.h", """#pragma once
+MAP_HEADER = """#pragma once
 #include "tech/scene/asset_manager.h"
 
 namespace Generated {
@@ -163,8 +154,10 @@ public:
 };
 
 }
-""")
-    text = """#include "generated/assets/asset_map.h"
+"""
+
+# The beginning of asset_map.cpp. EXCEPTION stands for the beginning of a C++ condition.
+MAP_SOURCE = """#include "generated/assets/asset_map.h"
 #include "generated/assets/asset_keys.h"
 
 namespace Generated {
@@ -201,19 +194,40 @@ std::string find(const Folders& folders, const Tech::AssetKey& key) {
     return std::string(place->second.Path) + "/" + name + "." + std::string(extension);
 }
 """
+
+
+def keys_header():
+    """An enumeration for each folder, and the names of its members."""
+    text = "#pragma once\n#include \"engine/core/names.h\"\n\n"
+    for folder, _, listed in FOLDERS + MANAGED:
+        namespace, enumeration = space(folder)
+        names = [name for name, _ in members(listed)]
+        text += f"namespace {namespace} {{\nenum class {enumeration} : std::int32_t {{\n{wrap([name + ',' for name in names], '    ')}\n}};\n}}\n"
+        text += f"NAMES_OF({namespace}::{enumeration},\n" + wrap([name + "," for name in names[:-1]] + [names[-1] + ");"], "         ") + "\n\n"
+    return text
+
+
+def map_source():
+    # Fails if several assets have an extension of their own.
     (name, extension), = ((name, extension) for _, _, listed in FOLDERS + MANAGED for name, extension in members(listed) if extension)
-    text = text.replace("EXCEPTION", f'name == "{name}" ? "{extension}"')
+    text = MAP_SOURCE.replace("EXCEPTION", f'name == "{name}" ? "{extension}"')
     for kind, folders in (("AssetMap", FOLDERS), ("ManagedAssetMap", MANAGED)):
         text += f"\nconst Folders& in{kind}() {{\n    static const Folders folders{{\n"
         for folder, extension, _ in folders:
-            full = "::".join(space(folder))
-            text += f"        {{typeid({full}), {{\"{folder}\", \"{extension}\", nameOf<{full}>}}}},\n"
+            enumeration = "::".join(space(folder))
+            text += f"        {{typeid({enumeration}), {{\"{folder}\", \"{extension}\", nameOf<{enumeration}>}}}},\n"
         text += "    };\n    return folders;\n}\n"
     text += "\n}\n"
     for kind in ("AssetMap", "ManagedAssetMap"):
         text += f"\nstd::string {kind}::GetAssetPathFromKey(const Tech::AssetKey& assetKey) const {{ return find(in{kind}(), assetKey); }}\n"
         text += f"std::vector<Tech::AssetKey> {kind}::Keys() const {{ return keysOf(in{kind}()); }}\n"
-    write("asset_map.cpp", text + "\n}\n")
+    return text + "\n}\n"
+
+
+def main():
+    write("asset_keys.h", keys_header())
+    write("asset_map.h", MAP_HEADER)
+    write("asset_map.cpp", map_source())
 
 
 if __name__ == "__main__":

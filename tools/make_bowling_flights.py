@@ -91,6 +91,7 @@ def height(delivery):
 
 
 def bounce_time(keys):
+    """The time at which the ball first touches the ground."""
     return next(k[0] for k in keys[1:] if k[1] < 0.01)
 
 
@@ -98,8 +99,11 @@ def bounce_time(keys):
 
 # Players must see early to which side to hit the ball. So the two lines are far apart, and nearly all swinging balls curve by the same amount.
 MIDDLE, LEG, OFF = 0.027, -0.08, 0.70  # positions at which balls pass the bat or the stumps, in metres from the middle to the off side
+# Sideways speeds in metres per unit of time. A ball that swings leaves the hand slower by SWING than its mean speed, and reaches the bat faster by
+# SWING. A spinning ball changes its speed by BREAK where it bounces.
 SWING = 1.9
 BREAK = {"FNGR": 3.6, "WRST": 4.6}
+SWING_LATE = (68, 70)  # numbers of the deliveries that fly straight until 0.3, and then swing sharply
 
 
 def sideways(delivery):
@@ -111,9 +115,9 @@ def sideways(delivery):
         slope = round((place - hand) / when, 2)
         # The outer slopes (1) have no effect, because they are outside the curve.
         return [key(0, 0, 1, slope), key(1, slope, slope, 1)]
-    if kind in SWING_KINDS:
+    if kind in ("INSW", "OTSW"):
         bend = SWING * (-off if kind == "INSW" else off)
-        if delivery.number in LATE:  # flies straight until 0.3, then swings sharply
+        if delivery.number in SWING_LATE:
             dip = bend * 1.5
             mean = (place - hand - dip * (when - BAT)) / when
             early, late = mean - bend * 0.6, mean + dip
@@ -122,16 +126,12 @@ def sideways(delivery):
         return [key(0, 0, mean - bend), key(BAT, mean * BAT, mean + bend), key(1, (2 * mean + bend) * BAT, mean + bend)]
     # A spin bowler's ball changes its direction where it bounces. Finger spin of a right arm and wrist spin of a left arm go to the bowler's right.
     turn = BREAK[kind] * (1 if (kind == "FNGR") == (arm == "RGHT") else -1)
-    if (kind, arm, delivery.approach, delivery.line, delivery.length) == ("FNGR", "RGHT", "OVER", "MIDL", "FULL"):
+    if (kind, arm, delivery.approach, delivery.line, delivery.length) == ("FNGR", "RGHT", "OVER", "MIDL", "FULL"):  # chosen by hand
         return [key(0, 0, -0.30443, -0.2310989), key(0.45, -0.1039945, -0.2310989, 3.366419), key(1.000732, 1.75, 3.366419, 5.643093)]
     bounce = bounce_time(height(delivery))
     before = (place - hand - turn * (when - bounce)) / when
     after = before + turn
     return [key(0, 0, before), key(bounce, before * bounce, before, after), key(1, before * bounce + after * (1 - bounce), after)]
-
-
-SWING_KINDS = ("INSW", "OTSW")
-LATE = (68, 70)
 
 
 def shortest(value, bits):
@@ -150,6 +150,7 @@ def single(value):
 
 
 def at(keys, time):
+    """The curve's value (a cubic Hermite spline)."""
     if time <= keys[0][0]:
         return keys[0][1]
     for a, b in zip(keys, keys[1:]):

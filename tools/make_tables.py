@@ -34,7 +34,23 @@ def stored(path):
     return json.loads(path.read_text()) if path.exists() else []
 
 
-def alone(path, rows, what):
+# ---- dates: tables contain texts such as 30/06/2027, balance.py contains texts such as 2027-06-30
+
+def text_of(day):
+    return day.strftime("%d/%m/%Y")
+
+
+def day_of(text):
+    return datetime.datetime.strptime(text, "%d/%m/%Y").date()
+
+
+def iso_day(text):
+    return datetime.date.fromisoformat(text)
+
+
+# ---- checks: each ends the program with an error if the new rows of a table are inconsistent
+
+def check_unique(path, rows, what):
     """Checks that no two rows have the same value of `what`."""
     seen = {}
     for row in rows:
@@ -42,7 +58,7 @@ def alone(path, rows, what):
             sys.exit(f"{path}: {what} {row[what]} is used twice, by {seen[row[what]]['ID']} and {row['ID']}")
 
 
-def complete(path, rows):
+def check_nothing_is_deleted(path, rows):
     """Checks that no row would be deleted: saves may contain its ID, and rows of a schedule may have been written by hand."""
     kept = {row["ID"] for row in rows}
     gone = [row for row in stored(path) if row["ID"] not in kept]
@@ -52,14 +68,14 @@ def complete(path, rows):
         sys.exit(f"{path}: this would delete {len(gone)} of its rows, first {json.dumps(gone[0], ensure_ascii=False)[:120]}...\n{hint}")
 
 
-def one_by_one(path, rows, start, end):
+def check_no_overlap(path, rows, start, end):
     """Checks that rows don't overlap. A save knows only one cup and one event, and would lose its progress at each change."""
     for row, after in itertools.pairwise(sorted(rows, key=lambda row: day_of(row[start]))):
         if day_of(after[start]) < day_of(row[end]):
             sys.exit(f"{path}: {row['ID']} lasts until {row[end]}, but {after['ID']} begins on {after[start]}")
 
 
-def unchanged_since_start(path, cups, levels):
+def check_begun_cups(path, cups, levels):
     """Checks that no cup that has begun gets other dates or targets: players would lose runs, or be promised a bag that they already have."""
     begun = {cup["ID"]: cup["Name"] for cup in stored(path) if day_of(cup["StartDate"]) <= datetime.date.today()}
     for file, rows, cup_of, fixed in ((path, cups, "ID", ("StartDate", "EndDate", "RewardCollectionEndDate")),
@@ -70,7 +86,7 @@ def unchanged_since_start(path, cups, levels):
             sys.exit(f"{file}: {begun[changed[cup_of]]} has begun, so these can't change any more: {', '.join(fixed)}")
 
 
-def playable(path, events):
+def check_events(path, events):
     for event in events:
         if day_of(event["HardEndDateString"]) <= day_of(event["SoftEndDateString"]):
             sys.exit(f"{path}: {event['ID']} must end (HardEndDateString) after {event['SoftEndDateString']}, because tickets promise 24 more hours")
@@ -79,7 +95,7 @@ def playable(path, events):
                 sys.exit(f"{path}: {event['ID']} needs a {level} from 1 to 10, not {event[level]}")
 
 
-def not_lower(path, stadiums):
+def check_trophies(path, stadiums):
     """Checks that no stadium gives fewer trophies than before: players would lose the others at the next start."""
     most = {row["ID"]: row["MaxTrophies"] for row in stored(path)}
     for row in stadiums:
@@ -87,7 +103,7 @@ def not_lower(path, stadiums):
             sys.exit(f"{path}: the maximum of trophies at stadium {row['ID']} can't be lowered from {most[row['ID']]} to {row['MaxTrophies']}")
 
 
-def usable(path, rows):
+def check_constants(path, rows):
     """Checks the constants that could lock out all players."""
     values, before = ({row["Name"]: row["Data"] for row in table} for table in (rows, stored(path)))
     app = re.search(r"^app\.version = (.*)$", (CONTENT.parent / "config/local.conf").read_text(), re.M)[1]
@@ -102,10 +118,10 @@ def usable(path, rows):
         sys.exit(f"{path}: migration_end_date must be a date such as 30/06/2027, not {values['migration_end_date']}")
     begins = values["migration_active"] == "TRUE" and before.get("migration_active") != "TRUE"
     if begins and end < datetime.date.today():
-        sys.exit(f"{path}: migration_active also needs a new migration_end_date, because after {date(end)} no player can start this edition")
+        sys.exit(f"{path}: migration_active also needs a new migration_end_date, because after {text_of(end)} no player can start this edition")
 
 
-def named(cups):
+def check_cup_names(cups):
     """Checks that each cup has a name in both languages, and a flag for the menu."""
     flags = (CONTENT / "templates/Parts/CampaignMark.txt").read_text()
     for name in dict.fromkeys(cup["Name"] for cup in cups):
@@ -116,7 +132,7 @@ def named(cups):
             sys.exit(f"{name} is a new cup. These are missing:\n  " + "\n  ".join(lacking))
 
 
-def dressed(cards):
+def check_cricketers(cards):
     """Checks that each card has a cricketer, and that each cricketer has a different shirt number."""
     path = CONTENT / "data/Figures/Cards.txt"
     players = [dict(re.findall(r"(\w+) = (.*)", player)) for player in path.read_text().split("\n  -\n")[1:]]
@@ -130,7 +146,7 @@ def dressed(cards):
             print(f"Card {card} shows a ball until tools/make_card_pictures.py {card} has made its image")
 
 
-def built():
+def warn_about_missing_files():
     """Warns about missing files of open stadiums, without which no match can begin there."""
     for order in range(1, balance.ACTIVE_STADIUMS + 1):
         for file, what in ((f"data/Stadiums/Level_{order}.txt", "is its ground"), (f"scenes/Levels/Level_{order}.txt", "is what a match opens"),
@@ -141,37 +157,31 @@ def built():
 
 def save():
     for path, rows in TABLES.items():
-        alone(path, rows, "ID")
+        check_unique(path, rows, "ID")
         if path.stem == "CardCharacters_Game":
-            alone(path, rows, "CardVisualCollected")
-            dressed(rows)
+            check_unique(path, rows, "CardVisualCollected")
+            check_cricketers(rows)
         if path.parent.parent.name == "remote":
             if path.stem != "boxCurrency":  # no save contains the ID of a price
-                complete(path, rows)
+                check_nothing_is_deleted(path, rows)
             if path.stem == "campaign":
-                named(rows)
-                one_by_one(path, rows, "StartDate", "EndDate")
-                unchanged_since_start(path, rows, TABLES[path.with_name("campaignLevels.json")])
+                check_cup_names(rows)
+                check_no_overlap(path, rows, "StartDate", "EndDate")
+                check_begun_cups(path, rows, TABLES[path.with_name("campaignLevels.json")])
             if path.stem == "stadiums":
-                not_lower(path, rows)
+                check_trophies(path, rows)
             if path.stem == "constants":
-                usable(path, rows)
+                check_constants(path, rows)
             if path.stem == "limitedAttemptMetaData":
-                playable(path, rows)
-                one_by_one(path, rows, "PreviewDateString", "HardEndDateString")
+                check_events(path, rows)
+                check_no_overlap(path, rows, "PreviewDateString", "HardEndDateString")
     for path, rows in TABLES.items():
         path.parent.mkdir(parents=True, exist_ok=True)
         lines = ",\n".join(json.dumps(row, ensure_ascii=False, separators=(", ", ": ")) for row in rows)
         path.write_text(f"[\n{lines}\n]\n")
 
 
-def date(day):
-    return day.strftime("%d/%m/%Y")
-
-
-def day_of(text):
-    return datetime.datetime.strptime(text, "%d/%m/%Y").date()
-
+# ---- numbers
 
 def nice(value):
     """Rounds down to two significant digits, so that amounts are easy to read."""
@@ -253,12 +263,12 @@ def live_boxes():
         yield {**row, "UnlockMinutes": float(balance.LIVE_UNLOCK.get(row["BoxType"], row["UnlockMinutes"]))}
 
 
-def campaign_boxes(partner, growth=balance.CAMPAIGN_BAG_GROWTH, most=balance.CAMPAIGN_BAG_MOST):
+def campaign_boxes(partner, card_growth=balance.CAMPAIGN_BAG_GROWTH, most=balance.CAMPAIGN_BAG_MOST):
     identity = 10520
     most_cards, most_rare, most_epic = most
     for i, ((name, hindi), (coins, gems, total, rare, epic)) in enumerate(zip(words.CAMPAIGN_BOXES, balance.CAMPAIGN_BAGS)):
         for order in LEVELS:
-            low, more = coins * coins_at(order, balance.COIN_GROWTH), 1 + growth * (order - 1)
+            low, more = coins * coins_at(order, balance.COIN_GROWTH), 1 + card_growth * (order - 1)
             content = ((nice(low), nice(low * 1.3)), gems, min(most_cards, round(total * more) + (i == 9) * balance.CAMPAIGN_LAST_BAG),
                        min(most_rare, round(rare * more)), min(most_epic, int(epic * more)))
             row = bag(15 + i, order, content, both(name, hindi) if partner else name, ID=identity)
@@ -446,12 +456,12 @@ def live_reward_offers(prefix):
 def special_offer(identity, start, end, place, product, gems, bag_type, base):
     deal, hindi = words.DEALS[place]
     name = f"{deal}Bundle_{start.strftime('%b%y')}"
-    return {"StartDateTimeString": date(start), "EndDateTimeString": date(end), "RepeatPurchase": False, "BundlePopupOrder": place + 1,
+    return {"StartDateTimeString": text_of(start), "EndDateTimeString": text_of(end), "RepeatPurchase": False, "BundlePopupOrder": place + 1,
             "BundleGroupingID": f"deals_{start.strftime('%Y%m%d')}", "BaseGemsValue": base,
             **bundle(name, both(f"{deal.upper()} DEAL", f"{hindi} डील"), both("{value}% OFF!", "{value}% ज़्यादा फ़ायदा!"),
                      both("Only for a few days: gems and a kit bag.", "सिर्फ़ कुछ दिनों के लिए: रत्न और किट बैग।"), 1, 0, HardCurrency=gems,
                      HardCurrencyIndex=1, KitBagType=bag_type, KitBagIndex=2, ProductID=product),
-            "BundleInstanceID": f"{name}_{date(end)}", "IsForSale": False, "ID": identity}
+            "BundleInstanceID": f"{name}_{text_of(end)}", "IsForSale": False, "ID": identity}
 
 
 def deals(ids, start, windows, products, pictures=None):
@@ -462,7 +472,7 @@ def deals(ids, start, windows, products, pictures=None):
         end = start + datetime.timedelta(balance.DEAL_DAYS[i % len(balance.DEAL_DAYS)])
         for place, (gems, kind, base) in enumerate(balance.DEALS):
             identity = next(ids, None)  # also for an offer that pauses, because saves contain the ids of the others
-            pauses = pictures and start >= day(balance.LIVE_DEAL_PAIRS) and place % 2 != i % 2
+            pauses = pictures and start >= iso_day(balance.LIVE_DEAL_PAIRS) and place % 2 != i % 2
             if identity is not None and not pauses:
                 offer = special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
                 if pictures:  # the value is what the player gets in addition, and can be more than 100 %, so "off" would be wrong
@@ -536,8 +546,8 @@ def event(identity, preview, days, products, extra, targets):
     one_day = datetime.timedelta(1)
     card = EVENT_BOWLERS[identity * 7 % len(EVENT_BOWLERS)]
     return {"Title": "Big Shot", "_Description": faces(card[0]),
-            "PreviewDateString": date(preview), "StartDateString": date(preview + one_day), "SoftEndDateString": date(preview + days * one_day),
-            "HardEndDateString": date(preview + (days + 1) * one_day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
+            "PreviewDateString": text_of(preview), "StartDateString": text_of(preview + one_day), "SoftEndDateString": text_of(preview + days * one_day),
+            "HardEndDateString": text_of(preview + (days + 1) * one_day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
             "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]), "BatterID": EVENT_BATTER, "BatterLevel": 5, "DefaultAttempts": 1, **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)},
             "RewardBox1": 10, "RewardBox2": 11, "RewardBox3": 12,
             "RewardBox4": 13, "RewardBox5": 14, "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0],
@@ -582,10 +592,6 @@ def live_advertising_constants():
     return [{**row, "ExtraDailyBonusLimit": balance.LIVE_COIN_VIDEOS, "ShowDailyBonus": True} for row in advertising_constants()]
 
 
-def day(text):
-    return datetime.date.fromisoformat(text)
-
-
 def built_in():
     both_editions = {
         "stadiums": stadiums(), "boxes": boxes(), "softCurrency": soft_currency(), "boxCurrency": box_currency(), "cardShop": card_shop(),
@@ -617,11 +623,11 @@ def built_in():
         write(tables, "campaign", cups if partner else cups[:3])
         write(tables, "campaignLevels", levels[40:] if partner else levels)
         if partner:
-            write(tables, "limitedAttemptMetaData", events(range(32, 92), day("2024-11-08"), prefix))
-            write(tables, "specialOffers", deals(range(98382, 98412), day("2024-07-22"), 8, [f"{prefix}bundle29", *(f"{prefix}bundle_nonpur{i}" for i in (1, 2, 3))]))
+            write(tables, "limitedAttemptMetaData", events(range(32, 92), iso_day("2024-11-08"), prefix))
+            write(tables, "specialOffers", deals(range(98382, 98412), iso_day("2024-07-22"), 8, [f"{prefix}bundle29", *(f"{prefix}bundle_nonpur{i}" for i in (1, 2, 3))]))
         else:
-            write(tables, "limitedAttemptMetaData", events(range(1, 92), day("2024-04-10"), prefix))
-            write(tables, "specialOffers", deals([*range(99428, 99440), *range(99540, 99628)], day("2024-07-19"), 25, [f"{prefix}bundle{i}" for i in (1, 2, 4, 5)]))
+            write(tables, "limitedAttemptMetaData", events(range(1, 92), iso_day("2024-04-10"), prefix))
+            write(tables, "specialOffers", deals([*range(99428, 99440), *range(99540, 99628)], iso_day("2024-07-19"), 25, [f"{prefix}bundle{i}" for i in (1, 2, 4, 5)]))
 
 
 def view_tables():
@@ -654,14 +660,14 @@ def with_own(rows, own, begins):
 def remote():
     """The remote tables, with a schedule of events, offers and campaigns without gaps."""
     span = datetime.timedelta
-    first, days = day(balance.SCHEDULE[0]), balance.SCHEDULE[1]
+    first, days = iso_day(balance.SCHEDULE[0]), balance.SCHEDULE[1]
     last = first + span(days)
     ids = first.toordinal() * 1000  # saves contain these ids, so never reuse one
     cups, start = [], first
     while start < last:
-        (length, targets), number, identity = [row[1:] for row in balance.LIVE_CUPS if day(row[0]) <= start][-1], len(cups), start.toordinal() * 1000
+        (length, targets), number, identity = [row[1:] for row in balance.LIVE_CUPS if iso_day(row[0]) <= start][-1], len(cups), start.toordinal() * 1000
         end = start + span(length)
-        cups.append({**campaign(identity, words.CUPS[number % len(words.CUPS)], date(start), date(end), date(end + span(7))),
+        cups.append({**campaign(identity, words.CUPS[number % len(words.CUPS)], text_of(start), text_of(end), text_of(end + span(7))),
                      "Targets": targets[number % len(targets)]})
         start = end
     cups = list(with_own(cups, balance.OWN_CUPS, "StartDate"))
@@ -694,5 +700,5 @@ if __name__ == "__main__":
     view_tables()
     remote()
     save()
-    built()
+    warn_about_missing_files()
     make_asset_maps.main()
