@@ -19,6 +19,8 @@ VISITS = (8 * 60, 13 * 60, 20 * 60)  # minutes of the day
 MATCHES_A_VISIT = 5
 VIDEOS_A_VISIT = 1                   # videos for the free rewards in the menu
 FEES_KEPT = 2                        # entry fees that a player keeps when he buys
+FIRST_MATCHES = 200                  # number of matches in which a player should often get a better card
+SLOTS = 4                            # for won bags
 STARTER, COMMON, RARE, EPIC = 3, 0, 1, 2
 
 
@@ -30,7 +32,7 @@ def table(name):
 
 STADIUMS = [row for row in table("stadiums") if row["StadiumActive"]]
 BAGS = {(row["BoxType"], row["LevelOrder"]): row for row in table("boxes")}
-CARDS = {row["ID"]: row for row in table("cardCharacters") if row["ID"] < 90}
+CARDS = {row["ID"]: row for row in table("cardCharacters") if row["ID"] != 99}  # 99: the batter of events, whom players can't own
 UPGRADES = {row["ID"]: row["Entries"] for row in table("cardCharacterUpgrades")}
 SKILL = {row["ID"]: [sum(entry[key] for key in ("BattingPower", "BattingTiming", "BowlingSkill", "BowlingAccuracy")) / 4 for entry in row["Entries"]]
          for row in table("cardCharacterStatsData")}
@@ -44,16 +46,23 @@ FREE_BAG_MINUTES, CROWN_BAGS_A_DAY = BAG_RULES["FreeRefreshTimeInMinutes"], BAG_
 
 class Player:
     def __init__(self, wins, chance):
-        self.wins, self.chance, self.now = wins, chance, 0
+        """`wins`: share of his matches that the player wins. `chance`: source of random numbers."""
+        self.wins, self.chance = wins, chance
+        self.now = 0  # minutes since his first match
         self.coins, self.gems = int(CONSTANTS["soft_currency_starting_value"]), int(CONSTANTS["hard_currency_starting_value"])
-        self.trophies, self.earned, self.highest = 0, [0] * len(STADIUMS), 1
-        self.level, self.copies = {6 * i + 1: 1 for i in range(8)}, {6 * i + 1: 1 for i in range(8)}
-        self.slots, self.cycle, self.won = [], [], 0
-        self.rounds, self.crowns, self.next_free, self.video = 0, 0, 15, 0
+        self.earned, self.highest = [0] * len(STADIUMS), 1  # trophies by stadium, number of the highest open stadium
+        starters = [6 * category + 1 for category in range(8)]
+        self.level, self.copies = dict.fromkeys(starters, 1), dict.fromkeys(starters, 1)  # by card
+        self.slots, self.cycle = [], []  # [bag, time at which it can be opened; None: not started]; kinds of the next won bags
+        self.rounds, self.crowns = 0, 0  # won overs for the next Crown Bag, and Crown Bags opened today
+        self.next_free, self.video = 15, 0  # time of the next free bag, number of the last video
+        self.played, self.won = 0, 0
+        self.visited_at, self.upgraded_at = 0, -1  # `played` at the beginning of the visit, and at the last upgrade
+        # Results.
         self.at = [dict(matches=0, upgrades=0, bags=0, day=None) for _ in STADIUMS]
         self.at[0]["day"] = 0
-        self.played, self.visited_at, self.upgraded_at, self.without = 0, 0, -1, 0
-        self.full, self.broke, self.bought = 0, 0, 0
+        self.visits_without_upgrade = 0  # in the first matches
+        self.full, self.broke, self.bought = 0, 0, 0  # matches that ended with full slots, videos needed for an entry fee, bags for coins
         self.free_coins, self.played_coins = 0, 0  # coins without a match; coins from matches and their bags, minus entry fees and bought bags
         self.complete = None  # the day on which all cards have reached the highest level
         self.weeks, self.upgrades = [], []  # by week: coins won in matches (they decide the place in the league), and number of upgrades
@@ -79,7 +88,7 @@ class Player:
         self.at[self.highest - 1]["bags"] += 1
         counts = {COMMON: 0, RARE: bag["TotalRare"], EPIC: bag["TotalEpic"]}
         for _ in range(bag["Total"] - bag["TotalRare"] - bag["TotalEpic"]):
-            luck = self.chance.randrange(100)
+            luck = self.chance.randrange(100)  # 1 % epic, 4 % rare
             counts[EPIC if luck == 0 else RARE if luck < 5 else COMMON] += 1
         for rarity, count in counts.items():
             if count:
@@ -88,7 +97,7 @@ class Player:
     def take(self, rarity, count):
         """A bag has one new common card at most, as a single copy. The other common copies are of cards that the player has."""
         candidates = [i for i, card in CARDS.items() if card["CardRarity"] == rarity and card["CardUnlockLevel"] <= self.highest]
-        picks, wanted, is_new = [], 1 + (count >= 20) + (count >= 70), False
+        picks, wanted, is_new = [], 1 + (count >= 20) + (count >= 70), False  # `wanted`: number of different cards
         while candidates and len(picks) < wanted:
             card = self.pick(candidates)
             if card is None:
@@ -114,9 +123,9 @@ class Player:
         return BAGS.get((kind, order or self.highest)) or BAGS[kind, 1]
 
     def add_bag(self, order):
-        if len(self.slots) == 4:
+        if len(self.slots) == SLOTS:
             return
-        if self.won < 4:
+        if self.won < 4:  # the bags of a new player
             if self.won == 0:
                 self.slots.append([self.bag(7, 1), None])
             self.slots.append([self.bag(8, min(2, order)), None])
@@ -133,7 +142,7 @@ class Player:
             longest = max(self.slots, key=lambda slot: slot[0]["UnlockMinutes"])
             longest[1] = self.now + longest[0]["UnlockMinutes"]
         unlocking = next((slot for slot in self.slots if slot[1] is not None), None)
-        if len(self.slots) == 4 and unlocking:  # pays gems, so that the next bag has a slot
+        if len(self.slots) == SLOTS and unlocking:  # pays gems, so that the next bag has a slot
             price = max(1, int((unlocking[1] - self.now) / unlocking[0]["UnlockMinutesPerUnitCost"]))
             if self.gems >= price:
                 self.gems -= price
@@ -244,10 +253,9 @@ class Player:
             self.rounds += most
         else:
             self.rounds += self.chance.randrange(most)
-        self.full += len(self.slots) == 4
+        self.full += len(self.slots) == SLOTS
         self.rounds = min(self.rounds, 2 * STADIUMS[self.highest - 1]["CrownBag"])
-        self.trophies = sum(self.earned)
-        while self.highest < len(STADIUMS) and self.trophies >= STADIUMS[self.highest]["TrophyUnlock"]:
+        while self.highest < len(STADIUMS) and sum(self.earned) >= STADIUMS[self.highest]["TrophyUnlock"]:
             self.highest += 1
             self.at[self.highest - 1].update(day=self.now / 1440, coins=self.coins, cards=len(self.level), waiting=self.waiting_upgrades(),
                                             skill=statistics.mean(skill for skill, _ in self.deck()),
@@ -270,51 +278,60 @@ class Player:
                     self.upgrade()
                     self.buy_bags()
                     self.play()
-                    self.now += 4
-                self.without += self.played <= 200 and self.upgraded_at < self.visited_at
+                    self.now += 4  # length of a match in minutes
+                self.visits_without_upgrade += self.played <= FIRST_MATCHES and self.upgraded_at < self.visited_at
             if self.complete is None and all(self.level.get(card) == len(UPGRADES[card]) for card, row in CARDS.items() if row["CardRarity"] != STARTER):
                 self.complete = day + 1
         return self
 
 
 def short(value):
-    for size, unit in ((1e6, "M"), (1e4, "k")):
-        if value >= size:
-            return f"{value / (1e6 if unit == 'M' else 1e3):.1f}{unit}"
-    return f"{value:.0f}"
+    return f"{value / 1e6:.1f}M" if value >= 1e6 else f"{value / 1e3:.1f}k" if value >= 1e4 else f"{value:.0f}"
+
+
+def print_stadiums(players):
+    """Prints a line for each stadium: when the players reach it, what they have then, and what they do until they reach the next one."""
+    print("stadium  reached by  on day   coins  cards  deck's level  skill  upgrades waiting | matches   bags  upgrades")
+    for i, stadium in enumerate(STADIUMS):
+        there = [player.at[i] for player in players if player.at[i]["day"] is not None]
+        if not there:
+            break
+        middle = {key: statistics.median(place[key] for place in there) for key in there[0]}
+        start = ""  # all players begin at the first stadium
+        if i:
+            start = (f"{middle['day']:7.1f} {short(middle['coins']):>7} {middle['cards']:6.0f} {middle['deck']:13.1f} {middle['skill']:6.0f} "
+                     f"{middle['waiting']:17.0f}")
+        print(f"{stadium['Order']:7} {len(there) / len(players):11.0%} {start:61} | {middle['matches']:7.0f} {middle['bags']:6.0f} {middle['upgrades']:9.0f}")
+
+
+def print_end(players, days):
+    def middle(value):
+        return statistics.median(value(player) for player in players)
+
+    print(f"    end: {short(middle(lambda p: p.coins))} coins, {middle(lambda p: p.gems):.0f} gems, {middle(lambda p: len(p.level)):.0f} cards, "
+          f"deck level {middle(lambda p: statistics.mean(p.level[card] for _, card in p.deck())):.1f}, "
+          f"{middle(lambda p: p.waiting_upgrades()):.0f} upgrades wait for coins")
+    complete = [player.complete for player in players if player.complete]
+    day = f", on day {statistics.median(complete):.0f}" if complete else ""
+    print(f"    all cards at the highest level: {len(complete) / len(players):.0%} of the players{day}")
+    first_visits, matches = FIRST_MATCHES / MATCHES_A_VISIT, days * len(VISITS) * MATCHES_A_VISIT
+    print(f"    {statistics.mean(p.visits_without_upgrade for p in players) / first_visits:.1%} of the visits in the first {FIRST_MATCHES} matches without an upgrade; "
+          f"after {middle(lambda p: p.full) / matches:.0%} all slots full; {statistics.mean(p.broke for p in players):.1f} times no coins, "
+          f"{middle(lambda p: p.bought):.0f} bags for coins; {middle(lambda p: p.played_coins / (p.played_coins + p.free_coins)):.0%} of the coins from playing")
+    for what, weeks in (("coins won", [p.weeks for p in players]), ("upgrades", [p.upgrades for p in players])):
+        print(f"    {what} in each week: {', '.join(short(statistics.median(week)) for week in zip(*weeks))}")
 
 
 def main():
     options = usage.arguments(__doc__)
     options.add_argument("days", metavar="DAYS", type=usage.from_one, nargs="?", default=180)
     options.add_argument("players", metavar="PLAYERS", type=usage.from_one, nargs="?", default=40)
-    days, count = vars(options.parse_args()).values()
+    wanted = options.parse_args()
     for wins in (.5, .65, .8):
-        players = [Player(wins, random.Random(seed)).live(days) for seed in range(count)]
-        print(f"\n{wins:.0%} won, {days} days of {len(VISITS) * MATCHES_A_VISIT} matches")
-        print("stadium  reached by  on day   coins  cards  deck's level  skill  upgrades waiting | matches   bags  upgrades")
-        for i, stadium in enumerate(STADIUMS):
-            there = [player.at[i] for player in players if player.at[i]["day"] is not None]
-            if not there:
-                break
-
-            def middle(key):
-                return statistics.median(place.get(key, 0) for place in there)
-            start = f"{middle('day'):7.1f} {short(middle('coins')):>7} {middle('cards'):6.0f} {middle('deck'):13.1f} {middle('skill'):6.0f} {middle('waiting'):17.0f}"
-            print(f"{stadium['Order']:7} {len(there) / count:11.0%} {start if i else ' ' * len(start)} | {middle('matches'):7.0f} {middle('bags'):6.0f} {middle('upgrades'):9.0f}")
-        print(f"    end: {short(statistics.median(p.coins for p in players))} coins, {statistics.median(p.gems for p in players):.0f} gems, "
-              f"{statistics.median(len(p.level) for p in players):.0f} cards, deck level "
-              f"{statistics.median(statistics.mean(p.level[card] for _, card in p.deck()) for p in players):.1f}, "
-              f"{statistics.median(p.waiting_upgrades() for p in players):.0f} upgrades wait for coins")
-        complete = [player.complete for player in players if player.complete]
-        print(f"    all cards at the highest level: {len(complete) / count:.0%} of the players" + (f", on day {statistics.median(complete):.0f}" if complete else ""))
-        matches = days * len(VISITS) * MATCHES_A_VISIT
-        print(f"    {statistics.mean(p.without for p in players) * MATCHES_A_VISIT / 200:.1%} of the visits in the first 200 matches without an upgrade; after {statistics.median(p.full for p in players) / matches:.0%} "
-              f"all slots full; {statistics.mean(p.broke for p in players):.1f} times no coins, "
-              f"{statistics.median(p.bought for p in players):.0f} bags for coins; "
-              f"{statistics.median(p.played_coins / (p.played_coins + p.free_coins) for p in players):.0%} of the coins from playing")
-        for what, weeks in (("coins won", [p.weeks for p in players]), ("upgrades", [p.upgrades for p in players])):
-            print(f"    {what} in each week: {', '.join(short(statistics.median(week)) for week in zip(*weeks))}")
+        players = [Player(wins, random.Random(seed)).live(wanted.days) for seed in range(wanted.players)]
+        print(f"\n{wins:.0%} won, {wanted.days} days of {len(VISITS) * MATCHES_A_VISIT} matches")
+        print_stadiums(players)
+        print_end(players, wanted.days)
 
 
 if __name__ == "__main__":
