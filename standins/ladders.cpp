@@ -37,24 +37,15 @@ static LeagueRules rulesOf(std::int64_t league) {
     throw std::invalid_argument("No such league");
 }
 
-std::optional<Json> Ladders::model(const std::string& player, const std::string& name) {
-    const auto json = _database.One("SELECT json FROM models WHERE player = ? AND name = ?", {player, name});
-    return json ? std::optional(Json::Parse(*json)) : std::nullopt;
-}
-
-void Ladders::keepLeague(const std::string& player, const Json& league) {
-    _database.Run("INSERT OR REPLACE INTO models VALUES (?, 'leagues', ?)", {player, league.Write()});
-}
-
 /// Returns `text`, or an empty text if it would take more than `most` bytes of a reply. Games accept only leaderboards of up to 64 KB, so long texts
 /// of one player could make the leaderboard unusable for all.
 static std::string brief(std::string text, std::size_t most) { return Json(text).Write().size() > most ? "" : text; }
 
 Ranked Ladders::known(const std::string& player) {
-    const auto profile = model(player, "player");
+    const auto profile = _saves.Find(player, "player");
     const bool hidesFace = text(profile, "UseSocialLoginAvatar") == "false";
     return {player, brief(text(profile, "PlayerName"), 200), brief(text(profile, "CountryCode"), 200),
-            hidesFace ? "" : brief(text(profile, "AvatarURI"), 500), number(model(player, "wallet"), "Trophies")};
+            hidesFace ? "" : brief(text(profile, "AvatarURI"), 500), number(_saves.Find(player, "wallet"), "Trophies")};
 }
 
 /// True if the player's account has ended. Such players are hidden from others.
@@ -75,7 +66,7 @@ std::vector<Ranked> Ladders::ladder(const std::string& player, int league, DateT
         const auto ends = text(data, "EndLeagueDate");
         const bool isHere = ends == end && number(data, "LeagueID") == league && text(data, "LeagueState") == "true";
         const bool wasHere = ends == next && number(data, "PreviousWeekLeagueID") == league && number(data, "PreviousLeaguePlace") > 0;
-        if ((!isHere && !wasHere) || hasEnded(model(row[0], "player"))) continue;
+        if ((!isHere && !wasHere) || hasEnded(_saves.Find(row[0], "player"))) continue;
         rows.push_back(known(row[0]));
         rows.back().Earnings = number(data, isHere ? "CurrentWeeklyEarnings" : "PreviousWeekEarning");
         rows.back().Matches = isHere ? number(data, "CurrentMatchesPlayed") : 1;
@@ -90,7 +81,7 @@ std::vector<Ranked> Ladders::ladder(const std::string& player, int league, DateT
 
 Json Ladders::GetLeague(const Json& request) {
     const auto& player = request.At("PlayerId").Text;
-    const auto old = model(player, "leagues");
+    const auto old = _saves.Find(player, "leagues");
     const auto now = Engine::Clock::UtcNow();
     std::optional<LastPlace> last;
     if (old && IsWeekOver(*old, now)) {
@@ -101,18 +92,17 @@ Json Ladders::GetLeague(const Json& request) {
         last = {static_cast<std::int64_t>(place) + 1, MovementOf(rows, place, rulesOf(league))};
     }
     auto next = NextLeagueWeek(old, last, now);
-    keepLeague(player, next);
+    _saves.Keep(player, "leagues", next);
     next.Members.insert(next.Members.begin(), {"PlayerId", Json(player)});
     return next;
 }
 
 Json Ladders::CollectReward(const Json& request) {
     const auto& player = request.At("PlayerId").Text;
-    auto league = model(player, "leagues");
+    auto league = _saves.Find(player, "leagues");
     if (!league) throw std::invalid_argument("No league yet");
-    for (auto& [name, value] : league->Members)
-        if (name == "HasCollectedReward") value = request.At("HasCollectedReward");
-    keepLeague(player, *league);
+    Saves::Replace(*league, "HasCollectedReward", request.At("HasCollectedReward"));
+    _saves.Keep(player, "leagues", *league);
     return Json::Object();
 }
 
@@ -123,7 +113,7 @@ static std::string face(const Ranked& player, const std::string& address) {
 
 Json Ladders::GetLadder(const Json& request, const std::string& address) {
     const auto& player = request.At("PlayerId").Text;
-    const auto league = model(player, "leagues");
+    const auto league = _saves.Find(player, "leagues");
     const auto weekEnd = DateTime::Parse(text(league, "EndLeagueDate"), "yyyy-MM-dd HH:mm:ss");
     if (!weekEnd) throw std::invalid_argument("No league yet");
     Json rows = Json::Array();
@@ -149,7 +139,7 @@ Json Ladders::GetWorld(const Json& request, const std::string& address) {
     const auto& player = request.At("PlayerId").Text;
     auto world = MadeUpPlayers::OfWorld();
     for (const auto& row : _database.Run("SELECT id FROM players"))
-        if (!hasEnded(model(row[0], "player"))) world.push_back(known(row[0]));
+        if (!hasEnded(_saves.Find(row[0], "player"))) world.push_back(known(row[0]));
     std::ranges::stable_sort(world, std::greater<>(), &Ranked::Trophies);
     const auto list = [&](std::size_t first, std::size_t count) {
         Json rows = Json::Array();
@@ -180,8 +170,8 @@ Json Ladders::FindFriend(const Json& request) {
         if (!record) throw std::invalid_argument("Unknown player");
         return std::move(*record);
     }
-    if (hasEnded(model(id, "player"))) throw std::invalid_argument("Deleted player");
-    const auto stats = model(id, "stats"), cards = model(id, "cards"), league = model(id, "leagues");
+    if (hasEnded(_saves.Find(id, "player"))) throw std::invalid_argument("Deleted player");
+    const auto stats = _saves.Find(id, "stats"), cards = _saves.Find(id, "cards"), league = _saves.Find(id, "leagues");
     if (!stats || !cards || !league) throw std::invalid_argument("Nothing to show yet");
     Json data = Json::Object();
     data.Add("PlayerId", id);
@@ -205,7 +195,9 @@ Json Ladders::FindFriend(const Json& request) {
 
 std::optional<Engine::Bytes> Ladders::FaceAt(const std::string& path) {
     const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
-    if (path.size() != 16 || !path.starts_with("portraits/") || !path.ends_with(".png") || !isDigit(path[10]) || !isDigit(path[11])) return {};
+    if (path.size() != std::string_view("portraits/07.png").size() || !path.starts_with("portraits/") || !path.ends_with(".png") ||
+        !isDigit(path[10]) || !isDigit(path[11]))
+        return {};
     const auto picture = contentFile("pictures/Miscellaneous/CardSprites/CollectedCardVisual/card_bat_" + path.substr(10, 2) + ".png");
     return picture.empty() ? std::nullopt : std::optional(Engine::ToBytes(picture));
 }

@@ -1,16 +1,15 @@
 #pragma once
 #include "engine/core/files.h"
 #include "standins/league_week.h"
+#include "standins/saves.h"
 
 namespace StandIns {
-
-class Database;
 
 /// Weekly leagues, the world ranking, and the data of a player that others may see. Generated players fill the free places, so that each league is
 /// full.
 class Ladders {
 public:
-    explicit Ladders(Database& database) : _database(database) {}
+    explicit Ladders(Database& database) : _database(database), _saves(database) {}
 
     /// Returns the player's league data. The first request after the end of a week begins a new week for him.
     Engine::Json GetLeague(const Engine::Json& request);
@@ -24,12 +23,11 @@ public:
     static std::optional<Engine::Bytes> FaceAt(const std::string& path);
 
 private:
-    std::optional<Engine::Json> model(const std::string& player, const std::string& name);
-    void keepLeague(const std::string& player, const Engine::Json& league);
     Ranked known(const std::string& player);
     std::vector<Ranked> ladder(const std::string& player, int league, Engine::DateTime weekEnd, Engine::DateTime at);
 
     Database& _database;
+    Saves _saves;
 };
 
 }

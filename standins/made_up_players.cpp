@@ -1,9 +1,10 @@
 #include "standins/made_up_players.h"
+#include "engine/core/text.h"
 #include "standins/league_week.h"
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <cmath>
+#include <fmt/format.h>
 #include <functional>
 
 namespace StandIns {
@@ -64,7 +65,8 @@ std::uint64_t scramble(std::uint64_t value) {
     value = (value ^ (value >> 27)) * 0x94d049bb133111eb;
     return value ^ (value >> 31);
 }
-double chance(std::uint64_t seed, std::uint64_t of) { return static_cast<double>(scramble(seed ^ scramble(of)) >> 11) / 9007199254740992.0; }
+/// Returns a number from 0 to 1. `which`: numbers with the same seed and different `which` are independent.
+double chance(std::uint64_t seed, std::uint64_t which) { return std::ldexp(static_cast<double>(scramble(seed ^ scramble(which)) >> 11), -53); }
 
 std::uint64_t seedOf(const std::string& text) {
     std::uint64_t seed = text.size();
@@ -72,10 +74,8 @@ std::uint64_t seedOf(const std::string& text) {
     return seed;
 }
 
-std::string idOf(const char* kind, int group, int number, DateTime day) {
-    const auto two = [](int value) { return (value < 10 ? "0" : "") + std::to_string(value); };
-    return std::string(kind) + "-" + two(group) + two(number) + "-" + day.ToText("yyyy-MMdd");
-}
+/// Returns an id such as WEEK-0342-2027-0104, which `RecordOf` can read.
+std::string idOf(int league, int place, DateTime weekEnd) { return fmt::format("WEEK-{:02}{:02}-{}", league, place, weekEnd.ToText("yyyy-MMdd")); }
 
 /// Returns how many matches a player plays per day. Some players play many, most play a few, and some play none in this week.
 double habitOf(std::uint64_t seed, int place) {
@@ -94,14 +94,14 @@ std::size_t stadiumOf(std::uint64_t seed, int place, int league) {
     return static_cast<std::size_t>(std::clamp(stadium, 1.0, 10.0)) - 1;
 }
 
+/// Adds the matches of the first `hours` hours of the week. `prize`: coins for a win.
 void playWeek(Ranked& player, std::uint64_t seed, int place, std::int64_t prize, std::int64_t hours) {
-    constexpr double hoursAwake = 16;
-    const double habit = habitOf(seed, place), wins = 0.35 + 0.3 * chance(seed, 2);
-    const auto wakesAt = static_cast<std::int64_t>(chance(seed, 3) * 24);
+    constexpr int hoursAwake = 16;
+    const double due = habitOf(seed, place) / hoursAwake, wins = 0.35 + 0.3 * chance(seed, 2); // matches per hour, share of won matches
+    const auto awakeAtStart = static_cast<std::int64_t>(chance(seed, 3) * 24); // hours since the player woke up, when the week begins
     for (std::int64_t hour = 0; hour < hours; ++hour) {
-        if ((hour + wakesAt) % 24 >= static_cast<std::int64_t>(hoursAwake)) continue;
+        if ((hour + awakeAtStart) % 24 >= hoursAwake) continue;
         const auto moment = static_cast<std::uint64_t>(100 + hour * 8);
-        const double due = habit / hoursAwake;
         const int matches = static_cast<int>(due) + (chance(seed, moment) < due - std::floor(due) ? 1 : 0);
         for (int match = 1; match <= matches; ++match) {
             ++player.Matches;
@@ -122,7 +122,7 @@ public:
 
     std::string Next(Sex sex) {
         const int card = sex == Woman ? Women[_women++ % Women.size()] : Men[_men++ % Men.size()];
-        return "portraits/" + std::string(card < 10 ? "0" : "") + std::to_string(card) + ".png";
+        return fmt::format("portraits/{:02}.png", card);
     }
 
 private:
@@ -237,7 +237,7 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
     for (std::size_t i = 0; i < People.size(); ++i) {
         const auto& [name, country, sex] = People[static_cast<std::size_t>(order[i])];
         const auto seed = scramble(week + 1000 * (i + 1));
-        Ranked player{idOf("WEEK", league, static_cast<int>(i), weekEnd), name, country, portraits.Next(sex)};
+        Ranked player{idOf(league, static_cast<int>(i), weekEnd), name, country, portraits.Next(sex)};
         const auto stadium = stadiumOf(seed, static_cast<int>(i), league);
         player.Trophies =
             Unlocks[stadium] + static_cast<std::int64_t>(chance(seed, 4) * static_cast<double>(Unlocks[stadium + 1] - Unlocks[stadium]));
@@ -261,20 +261,16 @@ std::vector<Ranked> OfWorld() {
 }
 
 std::optional<Json> RecordOf(const std::string& id, DateTime now) {
-    const auto number = [](std::string_view text) {
-        int value = -1;
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-        return error == std::errc() && end == text.data() + text.size() ? value : -1;
-    };
+    const auto number = [&](std::size_t from, std::size_t count) { return Engine::ParseInt(id.substr(from, count)).value_or(-1); };
     if (id.starts_with("WRLD-")) {
-        const int rank = number(std::string_view(id).substr(5));
+        const auto rank = number(5, id.npos);
         if (rank < 1 || rank > WorldPlayers) return {};
         const auto player = OfWorld()[static_cast<std::size_t>(rank - 1)];
         return record(player, leagueFor(player.Trophies), EndOfWeek(now));
     }
     if (!id.starts_with("WEEK-") || id.size() != 19) return {};
     const auto weekEnd = DateTime::Parse(id.substr(10), "yyyy-MMdd");
-    const int league = number(std::string_view(id).substr(5, 2)), place = number(std::string_view(id).substr(7, 2));
+    const auto league = static_cast<int>(number(5, 2)), place = static_cast<int>(number(7, 2));
     if (!weekEnd || league < 1 || league > HighestLeague || place < 0 || std::cmp_greater_equal(place, People.size())) return {};
     return record(OfLeague(league, *weekEnd, now)[static_cast<std::size_t>(place)], league, *weekEnd);
 }

@@ -1,6 +1,7 @@
 #include "standins/opponents.h"
 #include "engine/core/dice.h"
 #include "standins/database.h"
+#include "standins/saves.h"
 #include <algorithm>
 #include <cmath>
 
@@ -35,6 +36,7 @@ Json invent(const Json& request) {
     const auto [name, country] = people[Range(0, static_cast<int>(std::size(people)))];
     const auto stadium = static_cast<int>(std::clamp<std::int64_t>(request.At("StadiumID").ToInt(), 1, 13));
     const auto trophies = std::clamp<std::int64_t>(request.At("TrophyCount").ToInt(), 0, 1000000);
+    // About the card level of real players at this stadium. If the player has won often lately, the opponent's cards are better.
     const int level = stadium * 7 / 10 + static_cast<int>(10 * luckOf(request));
     const auto seconds = [](int) { return static_cast<double>(Range(3, 10)) / 2; };
 
@@ -153,8 +155,7 @@ Json Opponents::FindOver(const Json& request) {
     for (auto& [name, value] : over.Members)
         // This member is called `AngleArrays` in uploads, but `AngleArray` in replies.
         if (const auto* known = kept.Find(name == "AngleArray" ? "AngleArrays" : name)) value = *known;
-    for (auto& [name, value] : over.Members)
-        if (name == "OverFound") value = Json(true);
+    Saves::Replace(over, "OverFound", true);
     return over;
 }
 

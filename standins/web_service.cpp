@@ -12,10 +12,9 @@ namespace StandIns {
 using Engine::Json;
 
 WebService::WebService(const std::string& file, std::string salt, std::string authorisation, WebService* standard)
-    : _database(file), _opponents(_database), _ladders(_database), _accounts(_database), _standard(standard), _salt(std::move(salt)),
-      _authorisation(std::move(authorisation)) {
+    : _database(file), _saves(_database), _opponents(_database), _ladders(_database), _accounts(_database), _standard(standard),
+      _salt(std::move(salt)), _authorisation(std::move(authorisation)) {
     _database.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, since TEXT)");
-    _database.Run("CREATE TABLE IF NOT EXISTS models (player TEXT, name TEXT, json TEXT, PRIMARY KEY (player, name))");
     _database.Run("CREATE TABLE IF NOT EXISTS reports (name TEXT, at TEXT, json TEXT)");
     Serve("newplayer/set", [this](const Json& request) { return newPlayer(request); });
     Serve("data/set", [this](const Json& request) { return setData(request); });
@@ -109,10 +108,12 @@ Engine::HttpReply WebService::answerByStatus(const Engine::HttpRequest& request)
     if (CurrentStatus == Status::Refusing) return envelope("Failed", Json::Object());
     constexpr std::string_view path = "/api/tarvel/";
     const auto at = request.Url.find(path);
-    const auto handler = at == std::string::npos ? _handlers.end() : _handlers.find(request.Url.substr(at + path.size()));
-    if (request.Method == "GET" && at != std::string::npos)
-        if (const auto face = Ladders::FaceAt(request.Url.substr(at + path.size()))) return {Engine::HttpOutcome::Ok, 200, *face};
-    if (request.Method == "GET") return pictureOf(request.Url);
+    const std::string name = at == std::string::npos ? "" : request.Url.substr(at + path.size());
+    if (request.Method == "GET") {
+        const auto face = Ladders::FaceAt(name);
+        return face ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, *face} : pictureOf(request.Url);
+    }
+    const auto handler = _handlers.find(name);
     if (request.Method != "POST" || handler == _handlers.end()) return reply(404, "");
     if (!isSigned(request)) return reply(403, "");
     _address = (request.Url.starts_with("/") ? "http://" + headerOf(request, "Host") : "") + request.Url.substr(0, at);
@@ -151,15 +152,6 @@ void WebService::AnswerInProcess() {
 
 WebService::~WebService() {
     for (const auto& base : _answeredHere) Engine::Http::StopAnswering(base);
-}
-
-void WebService::keep(const std::string& player, const std::string& name, const Json& model) {
-    _database.Run("INSERT OR REPLACE INTO models VALUES (?, ?, ?)", {player, name, model.Write()});
-}
-
-std::optional<Json> WebService::find(const std::string& player, const std::string& name) {
-    const auto json = _database.One("SELECT json FROM models WHERE player = ? AND name = ?", {player, name});
-    return json ? std::optional(Json::Parse(*json)) : std::nullopt;
 }
 
 bool WebService::knows(const std::string& id) { return _database.One("SELECT id FROM players WHERE id = ?", {id}).has_value(); }
@@ -219,28 +211,27 @@ static Json emptyExcept(std::string_view kept, Json model) {
 /// Deletes the data of an account, except for the deletion date and the service's date. The player's phones need both dates to delete their own copy
 /// of the save.
 void WebService::deleteAccount(const std::string& player) {
-    const auto profile = find(player, "player"), day = find(player, "limitedattempts");
+    const auto profile = _saves.Find(player, "player"), day = _saves.Find(player, "limitedattempts");
     _accounts.Delete(player);
     _database.Run("DELETE FROM models WHERE player = ?", {player});
     _database.Run("DELETE FROM reports WHERE ? IN (json_extract(json, '$.PlayerID'), json_extract(json, '$.PlayerId'))", {player});
     _database.Run("UPDATE players SET since = '' WHERE id = ?", {player});
-    keep(player, "player", emptyExcept("AccountDeleteDate", *profile));
-    if (day) keep(player, "limitedattempts", emptyExcept("ServerDate", *day));
+    _saves.Keep(player, "player", emptyExcept("AccountDeleteDate", *profile));
+    if (day) _saves.Keep(player, "limitedattempts", emptyExcept("ServerDate", *day));
     // The save gets a new name, so that a phone on which the player has cancelled the deletion in time sends the whole save. With the old name, it
     // would send only its changes, and the rest would be lost.
-    keep(player, "Save", likeNoOther());
+    _saves.Keep(player, "Save", likeNoOther());
 }
 
 /// Copies the deletion date from the partner edition: a player who has moved there requests or cancels the deletion of both accounts there.
 void WebService::followOtherEdition(const std::string& player) {
-    auto profile = find(player, "player");
-    const auto there = _partner->find(player, "player");
+    auto profile = _saves.Find(player, "player");
+    const auto there = _partner->_saves.Find(player, "player");
     if (!profile || !there || !hasMoved(*profile) || dateIn(*profile) == dateIn(*there)) return;
     if (Accounts::HasToBeDeleted(*profile)) return; // the account ended before today, so the player can't cancel the deletion any more
-    for (auto& [name, value] : profile->Members)
-        if (name == "AccountDeleteDate") value = Json(dateIn(*there));
-    keep(player, "Save", likeNoOther()); // the save gets a new name, because otherwise a phone that doesn't know the new date would overwrite it
-    keep(player, "player", *profile);
+    Saves::Replace(*profile, "AccountDeleteDate", dateIn(*there));
+    _saves.Keep(player, "player", *profile);
+    _saves.Keep(player, "Save", likeNoOther()); // otherwise, a phone that doesn't know the new date would overwrite it
 }
 
 // ---- players
@@ -262,7 +253,7 @@ Json WebService::newPlayer(const Json& profile) {
     } while (knows(id) || (_standard ? _standard : _partner.get())->knows(id));
     _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
     _accounts.Link(id, nullptr, profile);
-    keep(id, "player", profile);
+    _saves.Keep(id, "player", profile);
     Json data = Json::Object();
     data.Add("PlayerId", id);
     return data;
@@ -271,8 +262,7 @@ Json WebService::newPlayer(const Json& profile) {
 /// Returns the profile with `Migrated` set to true. Used for all later saves, too: otherwise, a phone that doesn't know of the move would reset
 /// `Migrated`.
 static Json asMoved(Json profile) {
-    for (auto& [name, value] : profile.Members)
-        if (name == "Migrated") value = Json(true);
+    Saves::Replace(profile, "Migrated", true);
     return profile;
 }
 
@@ -285,10 +275,10 @@ static bool mayFollow(const Json& last, const Json& save, const Json* after) {
 
 /// Returns the name of the player's save; nullopt if he hasn't saved yet.
 std::optional<Json> WebService::nameOf(const std::string& player) {
-    if (auto name = find(player, "Save")) return name;
-    if (!find(player, "wallet")) return {};
-    keep(player, "Save", likeNoOther()); // the save was stored by an older version of this service, without a name
-    return find(player, "Save");
+    if (auto name = _saves.Find(player, "Save")) return name;
+    if (!_saves.Find(player, "wallet")) return {};
+    _saves.Keep(player, "Save", likeNoOther()); // the save was stored by an older version of this service, without a name
+    return _saves.Find(player, "Save");
 }
 
 Json WebService::setData(const Json& request) {
@@ -304,13 +294,14 @@ Json WebService::setData(const Json& request) {
         data.Add("Save", *last);
         return data;
     }
-    const auto former = find(player, "player");
+    const auto former = _saves.Find(player, "player");
     const bool staysMoved = former && hasMoved(*former);
     if (const auto* profile = request.Find("player")) _accounts.Link(player, last && former ? &*former : nullptr, *profile);
     for (const auto& [name, model] : request.Members)
-        if (name != "PlayerId" && name != "Save" && name != "After") keep(player, name, name == "player" && staysMoved ? asMoved(model) : model);
-    keep(player, "Save", save ? *save : likeNoOther());
-    if (const auto profile = find(player, "player"); profile && Accounts::HasToBeDeleted(*profile)) deleteAccount(player);
+        if (name != "PlayerId" && name != "Save" && name != "After")
+            _saves.Keep(player, name, name == "player" && staysMoved ? asMoved(model) : model);
+    _saves.Keep(player, "Save", save ? *save : likeNoOther());
+    if (const auto profile = _saves.Find(player, "player"); profile && Accounts::HasToBeDeleted(*profile)) deleteAccount(player);
     if (const auto* profile = request.Find("player"); _standard && profile && (!former || dateIn(*former) != dateIn(*profile)))
         _standard->followOtherEdition(player);
     data.Add("Save", *nameOf(player));
@@ -322,14 +313,12 @@ Json WebService::getData(const Json& request) {
     Json data = Json::Object();
     if (auto name = nameOf(player)) data.Add("Save", std::move(*name));
     for (const auto& [name, wanted] : request.Members) {
-        auto model = name == "PlayerId" ? std::nullopt : find(player, name);
+        auto model = name == "PlayerId" ? std::nullopt : _saves.Find(player, name);
         if (!model) continue;
         // Returns only the version, because the game reads nothing else of this model.
         if (name == "meta") std::erase_if(model->Members, [](const auto& member) { return member.first != "DataVersion"; });
         // Events begin and end by this date. The stored date is from the player's last save, so it is replaced by today's date.
-        if (name == "limitedattempts")
-            for (auto& [field, value] : model->Members)
-                if (field == "ServerDate") value = Json(Engine::Clock::UtcNow().ToText("dd/MM/yyyy"));
+        if (name == "limitedattempts") Saves::Replace(*model, "ServerDate", Engine::Clock::UtcNow().ToText("dd/MM/yyyy"));
         model->Members.insert(model->Members.begin(), {"PlayerId", Json(player)});
         data.Add(name, std::move(*model));
     }
@@ -345,9 +334,9 @@ Json WebService::findPlayer(Json request) {
 
 Json WebService::markAsMoved(const Json& request) {
     const auto player = knownPlayer(request);
-    const auto profile = find(player, "player");
+    const auto profile = _saves.Find(player, "player");
     if (!profile) throw std::invalid_argument("No profile yet");
-    keep(player, "player", asMoved(*profile));
+    _saves.Keep(player, "player", asMoved(*profile));
     // The player may have requested the account deletion in the partner edition before this service knew of the move.
     if (_partner) followOtherEdition(player);
     return Json::Object();

@@ -6,6 +6,7 @@
 #include "standins/database.h"
 #include "standins/ladders.h"
 #include "standins/opponents.h"
+#include "standins/saves.h"
 #include <functional>
 #include <map>
 
@@ -60,10 +61,9 @@ private:
     std::string knownPlayer(const Engine::Json& request);
     std::optional<Engine::Json> nameOf(const std::string& player);
     bool knows(const std::string& id);
-    void keep(const std::string& player, const std::string& name, const Engine::Json& model);
-    std::optional<Engine::Json> find(const std::string& player, const std::string& name);
 
     Database _database;
+    Saves _saves;
     Opponents _opponents;
     Ladders _ladders;
     std::string _address; // URL of this service, as used by the latest request

@@ -53,11 +53,11 @@ public:
     bool Step() {
         const double now = Engine::RealSeconds();
         if (_link) {
-            while (_link)
-                if (const auto message = _link->Receive())
-                    hear(*message);
-                else
-                    break;
+            while (_link) { // `hear` can end the link
+                const auto message = _link->Receive();
+                if (!message) break;
+                hear(*message);
+            }
             if (_link && (_link->IsClosed() || _link->SecondsSilent() > RoomLink::LongestSilence)) lose();
             tellRoom();
             for (; _link && !_waiting.empty() && _waiting.front().first <= now; _waiting.pop_front()) _link->Send(_waiting.front().second);

@@ -18,6 +18,7 @@ public:
 
     /// `salt`: the secret with which games prove the identity of their player.
     RoomOffice(std::unique_ptr<Engine::RoomAcceptor> acceptor, std::string salt, NetworkFaults faults);
+    /// Without faults. A default argument isn't possible here, because `NetworkFaults` has default values and belongs to this class.
     RoomOffice(std::unique_ptr<Engine::RoomAcceptor> acceptor, std::string salt)
         : RoomOffice(std::move(acceptor), std::move(salt), NetworkFaults()) {}
     ~RoomOffice();
