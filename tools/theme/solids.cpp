@@ -319,6 +319,8 @@ static float mirrored(Point way) {
            0.5f * std::pow(std::max(0.f, Dot(way, Sun)), 12.f);
 }
 
+/// Returns the look of a point. `out`: the surface's normal. `look`: direction of the view. `open`: from 0 (surrounded by other parts) to 1.
+/// `sunlight`: from 0 (in the shadow of another part) to 1.
 static Look lit(Stuff of, Point at, Point out, Point look, float open, float sunlight) {
     const Point way = look - out * (2 * Dot(look, out));
     const float sun = std::max(0.f, Dot(out, Sun) * 0.8f + 0.2f) * sunlight, sky = 0.5f + 0.5f * out.Y, edge = std::pow(1 + Dot(look, out), 3.f);
@@ -393,11 +395,12 @@ struct Sample {
     Look Seen;
 };
 
+/// Follows the ray through a point of the picture, in steps that are shorter than the distance to the model.
 static Sample see(const Thing& thing, const Camera& camera, float x, float y) {
     Sample sample;
     const Point eye = camera.Into * -1400, on = camera.Right * x + camera.Up * y, look = (on - eye).Normalised();
     Point at = eye;
-    for (float gone = 900; gone < 1900;) {
+    for (float gone = 900; gone < 1900;) { // all models are within 500 units of their origin
         at = eye + look * gone;
         const Near near = thing(at);
         if (near.Away < sample.Beside) {
@@ -416,7 +419,7 @@ static Sample see(const Thing& thing, const Camera& camera, float x, float y) {
     const Point out = Point{away(at + Point{e, 0, 0}) - away(at - Point{e, 0, 0}), away(at + Point{0, e, 0}) - away(at - Point{0, e, 0}),
                             away(at + Point{0, 0, e}) - away(at - Point{0, 0, e})}
                           .Normalised();
-    float closed = 0, sunlight = 1;
+    float closed = 0, sunlight = 1; // `closed`: how much the surroundings darken the point
     for (const float far : {4.f, 10.f, 20.f, 36.f}) closed += std::max(0.f, far - away(at + out * far)) / far * 0.22f;
     for (float far = 5; far < 160;) {
         const float free = away(at + out * 1.5f + Sun * far);
