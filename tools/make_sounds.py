@@ -16,7 +16,7 @@ import wave
 
 import usage
 
-RATE = 22050
+RATE = 22050 # samples per second; `take` changes it for each sound
 FOLDER = pathlib.Path(__file__).resolve().parent.parent / "content/sounds"
 TAU = 2 * math.pi
 dice = random.Random()
@@ -101,6 +101,11 @@ def tone(seconds, frequency, to=None, partials=((1, 1.0),)):
 def ring(seconds, modes):
     """The sound of a struck object, from its modes: (frequency, level, seconds)."""
     return mix(*[(0, gained(decay(tone(min(seconds, t), f), t), a)) for f, a, t in modes])
+
+
+def pitch_of(half_tones):
+    """Returns the frequency of a note in Hz. `half_tones`: its distance from A (440 Hz)."""
+    return 440 * 2 ** (half_tones / 12)
 
 
 def gained(samples, level):
@@ -226,7 +231,8 @@ def talk(seconds, people):
 
 def claps(seconds, a_second, level=1.0):
     kinds = [decay(band(noise(.05), dice.uniform(900, 2600), 1.0), dice.uniform(.025, .05)) for _ in range(24)] # one kind of clap per pair of hands
-    return mix((0, silence(seconds)), *[(dice.uniform(0, seconds - .06), gained(dice.choice(kinds), level * dice.uniform(.1, 1) ** 2)) for _ in range(int(seconds * a_second))])
+    return mix((0, silence(seconds)), *[(dice.uniform(0, seconds - .06), gained(dice.choice(kinds), level * dice.uniform(.1, 1) ** 2))
+                                        for _ in range(int(seconds * a_second))])
 
 
 def whistle(seconds=.5):
@@ -244,18 +250,20 @@ def whistle(seconds=.5):
 # ---- the band in the stands. It plays in A major, like all tuned sounds of the game, so that they fit together
 
 BEAT = 60 / 90
-CHORDS = ((-8, -5, 0), (-10, -5, -1), (-8, -3, 0), (-7, -3, 0)) # A, E, F sharp minor, D, in half tones from 440 Hz: mostly below the tune, but high enough for a phone's speaker
+# A, E, F sharp minor, D, in half tones from 440 Hz: mostly below the tune, but high enough for a phone's speaker
+CHORDS = ((-8, -5, 0), (-10, -5, -1), (-8, -3, 0), (-7, -3, 0))
 BASS = ((-24, -17), (-17, -22), (-15, -20), (-19, -12)) # a phone's speaker can't play deeper notes
 FORM = (0, 1, 2, 3, 0, 1, 2, 3, 3, 0, 3, 1, 3, 1, 0, 0) # the chord of each bar
 CHANT = ((0, 4, 1), (1, 4, .5), (1.5, 2, .5), (2, 4, 1), (3, 7, 1), (4, 2, 2.4), (7, 2, .5), (7.5, 2, .5),
          (8, 0, 1), (9, 0, .5), (9.5, -3, .5), (10, 0, 1), (11, 4, 1), (12, 2, 1), (13, 0, 2.2)) # (beat, half tone, beats)
-ANSWER = ((0, 9, 1.4), (1.5, 9, 1.4), (3, 7, 1), (4, 4, 2.4), (7, 4, .5), (7.5, 5, .5), (8, 5, 1.4), (9.5, 5, 1.4), (11, 4, 1), (12, 2, 3)) # in the rhythm of the drum, half as fast
+# In the rhythm of the drum, half as fast.
+ANSWER = ((0, 9, 1.4), (1.5, 9, 1.4), (3, 7, 1), (4, 4, 2.4), (7, 4, .5), (7.5, 5, .5), (8, 5, 1.4), (9.5, 5, 1.4), (11, 4, 1), (12, 2, 3))
 HOME = ((0, 9, 3), (3, 7, 1), (4, 7, 1), (5, 2, 2.6), (8, 0, 3.5))
 
 
 def horn(half_tone, seconds, bright=1.0):
     """Three horns that play one note. Louder parts have more overtones."""
-    pitch, y, z, out, count = 440 * 2 ** (half_tone / 12), 0.0, 0.0, [], int(seconds * RATE)
+    pitch, y, z, out, count = pitch_of(half_tone), 0.0, 0.0, [], int(seconds * RATE)
     phases, steps = [dice.random() for _ in range(3)], [pitch * tuned / RATE for tuned in (.9965, 1.0005, 1.004)]
     for i in range(count):
         t, left = i / RATE, (count - i) / RATE
@@ -285,7 +293,8 @@ def drums(bars):
             stick = (1, .3, .45, .7, .5, .3, .8, .4)[i % 8] * dice.uniform(.8, 1.1)
             if bar % 4 == 3 and i > 11:
                 stick = 1 # louder at the end of every fourth bar, as a transition
-            tap = mix((0, ring(.1, ((dice.uniform(480, 500), .8, .09), (835, 1, .07), (1370, .8, .05), (2100, .5, .03)))), (0, decay(band(noise(.03), 2000, 1), .025)))
+            tap = mix((0, ring(.1, ((dice.uniform(480, 500), .8, .09), (835, 1, .07), (1370, .8, .05), (2100, .5, .03)))),
+                      (0, decay(band(noise(.03), 2000, 1), .025)))
             parts.append((at, gained(tap, .8 * level * stick)))
             if i in (0, 3, 6, 8, 11, 14):
                 skin = mix((0, decay(tone(.3, 150, 92, ((1, .6), (2.1, .9), (3.4, .7), (4.9, .45))), .3)), (0, gained(decay(band(noise(.05), 700, 1), .04), .8)))
@@ -299,7 +308,9 @@ def sung(notes, singers):
     for k in range(singers):
         octave, late, tuned = (-12, -12, 0)[k % 3], dice.gauss(.05, .03), dice.gauss(1, .008)
         for beat, half_tone, beats in notes:
-            voice(raw[k % 3], int(max(0, beat * BEAT + late + dice.gauss(0, .015)) * RATE), beats * BEAT * .96, 440 * 2 ** ((half_tone + octave) / 12) * tuned, dice.uniform(-.01, .01), dice.uniform(.4, 1))
+            start = int(max(0, beat * BEAT + late + dice.gauss(0, .015)) * RATE)
+            pitch = pitch_of(half_tone + octave) * tuned
+            voice(raw[k % 3], start, beats * BEAT * .96, pitch, dice.uniform(-.01, .01), dice.uniform(.4, 1))
     return throats(raw, OH)
 
 
@@ -317,10 +328,8 @@ def people(seconds):
     return mix((0, gained(normal(murmur(seconds), 1), .5)), (0, gained(normal(talk(seconds, 40), 1), .6)))
 
 
-def waiting():
-    """A full stadium between two balls, and the music of the menus: people chat, and a band plays sixteen bars. The tune begins immediately, because
-    players don't stay in a menu for long. Then the crowd sings it, the band answers, and both end it together."""
-    seconds = 64 * BEAT
+def brass():
+    """The horns of the band for sixteen bars: bass, chords and tunes."""
     played = []
     for bar, chord in enumerate(FORM):
         level = (.8, .8, .9, .9, 1, 1, 1, 1, .6, .6, .7, .8, .9, .9, .7, .5)[bar]
@@ -331,12 +340,30 @@ def waiting():
                 played += [((bar * 4 + beat) * BEAT, gained(horn(note, BEAT * .36, 2.6), .5 * level)) for note in CHORDS[chord]]
     for start, notes, level in ((0, CHANT, 1), (16, CHANT, .4), (32, ANSWER, .7), (48, HOME, .85)):
         played += [((start + beat) * BEAT, gained(horn(note, beats * BEAT * .95, 1.7), level)) for beat, note, beats in notes]
+    return mix(*played)
+
+
+def finger_cymbals():
+    parts = []
+    for bar in range(2, 15):
+        for beat, level, seconds in ((0, 1, .35), (1.5, .4, .08), (2, .7, .3), (3, .4, .08), (3.5, .5, .08)):
+            modes = [(pitch * dice.uniform(.995, 1.005), 1, seconds) for pitch in (2960, 4130, 5280, 6540)]
+            parts.append(((bar * 4 + beat) * BEAT, gained(ring(.35, modes), level)))
+    return mix(*parts)
+
+
+def waiting():
+    """A full stadium between two balls, and the music of the menus: people chat, and a band plays sixteen bars. The tune begins immediately, because
+    players don't stay in a menu for long. Then the crowd sings it, the band answers, and both end it together."""
+    seconds = 64 * BEAT
+    horns = brass()
     hands = [decay(band(noise(.05), dice.uniform(900, 2200), 1.0), .04) for _ in range(14)]
-    rung = [(beat * BEAT, gained(ring(.35, [(pitch * dice.uniform(.995, 1.005), 1, long) for pitch in (2960, 4130, 5280, 6540)]), level))
-            for bar in range(2, 15) for beat, level, long in ((bar * 4, 1, .35), (bar * 4 + 1.5, .4, .08), (bar * 4 + 2, .7, .3), (bar * 4 + 3, .4, .08), (bar * 4 + 3.5, .5, .08))] # finger cymbals
-    clapped = [(beat * BEAT + dice.gauss(0, .02), gained(hand, dice.uniform(.3, 1))) for beat in range(9, 60, 2) for hand in hands]
-    parts = ((pressed(drums((.6, .7, .8, .9, 1, 1, 1, 1, .5, .5, .6, .8, 1, 1, .7, .5)), 3), .4, 7000), (mix(*played), .5, 4500), (pressed(mix(*clapped), 2), .28, 6000), (mix(*rung), .2, 9000),
-             (mix((16 * BEAT, sung(CHANT, 30)), (48 * BEAT, sung(HOME, 30))), .42, 5000))
+    cymbals = finger_cymbals()
+    clapping = mix(*[(beat * BEAT + dice.gauss(0, .02), gained(hand, dice.uniform(.3, 1))) for beat in range(9, 60, 2) for hand in hands])
+    drumming = drums((.6, .7, .8, .9, 1, 1, 1, 1, .5, .5, .6, .8, 1, 1, .7, .5))
+    singing = mix((16 * BEAT, sung(CHANT, 30)), (48 * BEAT, sung(HOME, 30)))
+    # Each with its volume, and with the frequency above which it becomes quieter, because it is far away.
+    parts = ((pressed(drumming, 3), .4, 7000), (horns, .5, 4500), (pressed(clapping, 2), .28, 6000), (cymbals, .2, 9000), (singing, .42, 5000))
     return mix((0, gained(normal(loop(people(seconds + 2), 2), 1), .21)),
                *[(0, gained(normal(around(seconds, hall(low(part, dull), 1.2, .5)), 1), level)) for part, level, dull in parts])
 
@@ -371,10 +398,11 @@ def crack(pitch, length):
 
 
 def bat(size):
-    """The bat hits the ball: a click, and the many tones of the blade, of which the high ones fade first. `size` 1 is the middle of the bat; with a lower value, the crack is
-    quieter and the low tones are louder."""
+    """The bat hits the ball: a click, and the many tones of the blade, of which the high ones fade first. `size` 1 is the middle of the bat; with a lower
+    value, the crack is quieter and the low tones are louder."""
     blade = []
-    for pitch, level in ((235, .3), (420, .7), (655, 1), (930, .8), (1290, .9), (1710, 1), (2230, .95), (2840, .85), (3560, .7), (4480, .5), (5600, .35), (7000, .2)):
+    for pitch, level in ((235, .3), (420, .7), (655, 1), (930, .8), (1290, .9), (1710, 1), (2230, .95), (2840, .85), (3560, .7), (4480, .5), (5600, .35),
+                         (7000, .2)):
         pitch *= dice.uniform(.965, 1.035)
         blade.append((pitch, level * dice.uniform(.7, 1.1) * (pitch / 1500) ** (1.3 * size - .8), (.05 + .05 * size) * (700 / pitch) ** .6))
     weight = decay(tone(.18, 170, 95), .09 + .05 * size)
@@ -385,7 +413,8 @@ def middled():
     """A ball hit with the middle of the bat, with echoes from the stands."""
     stroke = pressed(mix((0, pressed(bat(1), 4)), (0, gained(thud(110, .16, .2, .2), .4))), 2)
     far = low(high(stroke, 700), 3000)
-    return pressed(mix((0, stroke), (0, gained(hall(far, 1.1, 1.2), .4)), *[(at, gained(far, level)) for at, level in ((.083, .2), (.131, .15), (.214, .1), (.302, .06))]), 1.5)
+    echoes = [(at, gained(far, level)) for at, level in ((.083, .2), (.131, .15), (.214, .1), (.302, .06))]
+    return pressed(mix((0, stroke), (0, gained(hall(far, 1.1, 1.2), .4)), *echoes), 1.5)
 
 
 def stumps():
@@ -426,7 +455,7 @@ def note(pitch, seconds, partials=MARIMBA):
 
 
 def tune(notes, step, seconds=.35, partials=MARIMBA, level=1.0):
-    return mix(*[(i * step, gained(note(440 * 2 ** (n / 12), seconds, partials), level)) for i, n in enumerate(notes) if n is not None])
+    return mix(*[(i * step, gained(note(pitch_of(n), seconds, partials), level)) for i, n in enumerate(notes) if n is not None])
 
 
 def tick(pitch, seconds=.05):
@@ -437,12 +466,13 @@ def coins(count, seconds):
     parts = [(0, silence(seconds + .4))]
     for i in range(count):
         pitch = dice.uniform(2600, 4300)
-        parts.append((seconds * i / count + dice.uniform(0, .02), gained(ring(.25, ((pitch, 1, .16), (pitch * 1.52, .6, .1), (pitch * 2.1, .3, .07))), dice.uniform(.4, 1))))
+        start = seconds * i / count + dice.uniform(0, .02)
+        parts.append((start, gained(ring(.25, ((pitch, 1, .16), (pitch * 1.52, .6, .1), (pitch * 2.1, .3, .07))), dice.uniform(.4, 1))))
     return mix(*parts)
 
 
 def sparkle(seconds, notes=12, base=24):
-    return mix((0, silence(seconds)), *[(seconds * .7 * i / notes, gained(note(440 * 2 ** ((base + dice.choice((0, 4, 7, 12, 16))) / 12), .3, BELL), .35)) for i in range(notes)])
+    return mix((0, silence(seconds)), *[(seconds * .7 * i / notes, gained(note(pitch_of(base + dice.choice((0, 4, 7, 12, 16))), .3, BELL), .35)) for i in range(notes)])
 
 
 def burst(size):
@@ -482,23 +512,32 @@ def stride(weight):
 SOUNDS = {
     "Default": (.3, lambda: tick(520)), # played instead of a missing sound
     "ambient_large": (.47, waiting),
-    "amb_crowd_start": (.5, lambda: mix((0, shape(people(7.2)[:int(4.2 * RATE)], [(0, 0), (.03, .3), (1.6, 1), (2.2, .85), (3.2, .4), (4.1, .2), (4.2, 0)])), (0, gained(normal(cheer(4, 1.6, .5), 1), .4)))), # played between two loops of ambient_large, so it begins and ends at their volume
+    # played between two loops of ambient_large, so it begins and ends at their volume
+    "amb_crowd_start": (.5, lambda: mix(
+        (0, shape(people(7.2)[:int(4.2 * RATE)], [(0, 0), (.03, .3), (1.6, 1), (2.2, .85), (3.2, .4), (4.1, .2), (4.2, 0)])),
+        (0, gained(normal(cheer(4, 1.6, .5), 1), .4)))),
     "bat_perfect_hit": (.98, middled),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.5, lambda: groan(2.4)),
-    "crowd_cheer_big": (.62, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # at the times of the visible fireworks
+    # with fireworks at the times of the visible ones
+    "crowd_cheer_big": (.62, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)),
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
     "crowd_cheer_med": (.51, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
     "crowd_cheer_small": (.5, lambda: cheer(2.1, .5, .2)),
     "cutscene_lose": (.6, lambda: mix((0, fanfare([7, 4, 2, -3], .3)), (.2, gained(groan(2.2), .3)))),
-    "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 2.3)), # louder than for a six
+    # louder than for a six
+    "cutscene_win": (.8, lambda: pressed(mix(
+        (0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)),
+        (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 2.3)),
     "fol_ball_bounce": (.44, lambda: pressed(thud(150 * dice.uniform(.88, 1.12), .11, .5), 2.5)),
-    "fol_ball_bowled": (.36, lambda: mix((.39, stride(.2)), (.5, stride(.35)), (.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # the bowler lands after his jump, swings his arm, and at 0.58 s the ball leaves his hand
+    # the bowler lands after his jump, swings his arm, and at 0.58 s the ball leaves his hand
+    "fol_ball_bowled": (.36, lambda: mix((.39, stride(.2)), (.5, stride(.35)), (.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))),
     "fol_ball_incoming": (.28, lambda: shape(swish(1, 300, 1300), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
     "fx_firework_big": (.56, lambda: burst(1)),
     "fx_firework_small": (.46, lambda: burst(.3)),
-    "fx_firework_spray": (.4, lambda: low(low(mix((0, shape(band(noise(1.6), 1100, 2), [(0, 0), (.15, 1), (.8, .5), (1.6, 0)])), (0, gained(claps(1.6, 40), .3))), 2500), 2500)),
+    "fx_firework_spray": (.4, lambda: low(low(mix(
+        (0, shape(band(noise(1.6), 1100, 2), [(0, 0), (.15, 1), (.8, .5), (1.6, 0)])), (0, gained(claps(1.6, 40), .3))), 2500), 2500)),
     "fx_zone_2_hit": (.36, lambda: zone(0)),
     "fx_zone_3_hit": (.42, lambda: zone(4)),
     "fx_zone_4_hit": (.65, lambda: mix((0, zone(7, 12)), (.1, gained(sparkle(.6, 6), .3)))),
@@ -514,13 +553,23 @@ SOUNDS = {
     "ui_button_back_01": (.62, lambda: mix((0, tick(659)), (.05, tick(440)))),
     "ui_button_tick_01": (.5, lambda: tick(1109 * dice.uniform(.98, 1.02), .035)),
     "ui_card_buy_01": (.65, lambda: mix((0, coins(4, .12)), (.14, tune([7, 12], .06)))),
-    "ui_card_upgrade_01": (.75, lambda: mix((0, gained(thud(120, .16, .1, .5), .5)), (0, gained(swish(.45, 400, 3200), .6)), (0, tune([0, 4, 7, 12, 16, 19], .06, .5, BELL)), (.3, gained(sparkle(.8, 8), .4)))), # a note for the card's new level, and one for each of its numbers
-    "ui_currency_received": (.42, lambda: ring(.1, [(pitch * dice.uniform(.97, 1.03), level, long) for pitch, level, long in ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04))])), # short, because up to twenty are played in a row
-    "ui_finding_match_lp": (.14, lambda: around(4 * BEAT, mix(*[(i * BEAT, gained(shape(note(440 * 2 ** (n / 12), 1.6, BELL), [(0, 0), (.5, 1), (1.6, 1)]), level)) for i, (n, level) in enumerate(((0, 1), (7, .6), (12, .8), (7, .6)))]))),
+    # a note for the card's new level, and one for each of its numbers
+    "ui_card_upgrade_01": (.75, lambda: mix(
+        (0, gained(thud(120, .16, .1, .5), .5)), (0, gained(swish(.45, 400, 3200), .6)), (0, tune([0, 4, 7, 12, 16, 19], .06, .5, BELL)),
+        (.3, gained(sparkle(.8, 8), .4)))),
+    # short, because up to twenty are played in a row
+    "ui_currency_received": (.42, lambda: ring(.1, [(pitch * dice.uniform(.97, 1.03), level, long)
+                                                    for pitch, level, long in ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04))])),
+    "ui_finding_match_lp": (.14, lambda: around(4 * BEAT, mix(*[
+        (i * BEAT, gained(shape(note(pitch_of(n), 1.6, BELL), [(0, 0), (.5, 1), (1.6, 1)]), level))
+        for i, (n, level) in enumerate(((0, 1), (7, .6), (12, .8), (7, .6)))]))),
     "ui_generic_button_01": (.66, lambda: mix((0, tick(740 * dice.uniform(.985, 1.015), .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
     "ui_gift_received": (.6, lambda: coins(7, .35)),
-    "ui_kitbag_drop_01": (.8, lambda: pressed(mix((0, thud(88, .3, .9)), (.02, gained(decay(band(noise(.2), 1600, 1.5), .12), .35)), (.16, gained(thud(110, .14, .6), .35))), 2)),
-    "ui_kitbag_open_small_01": (.58, lambda: pressed(mix((0, gained(shape(band(noise(.35), 2600, .8), [(0, .2), (.33, 1), (.35, 0)]), .6)), (.33, gained(burst(.1), .45)), (.34, tune([0, 7, 12], .05, .7, BELL)), (.45, gained(sparkle(.9, 10), .4))), 1.8)),
+    "ui_kitbag_drop_01": (.8, lambda: pressed(mix(
+        (0, thud(88, .3, .9)), (.02, gained(decay(band(noise(.2), 1600, 1.5), .12), .35)), (.16, gained(thud(110, .14, .6), .35))), 2)),
+    "ui_kitbag_open_small_01": (.58, lambda: pressed(mix(
+        (0, gained(shape(band(noise(.35), 2600, .8), [(0, .2), (.33, 1), (.35, 0)]), .6)), (.33, gained(burst(.1), .45)),
+        (.34, tune([0, 7, 12], .05, .7, BELL)), (.45, gained(sparkle(.9, 10), .4))), 1.8)),
     "ui_kitbag_reward_card_01": (.55, lambda: mix((0, swish(.16, 700, 2200)), (.12, tune([4, 9], .05)))),
     "ui_kitbag_reward_card_special_01": (.7, lambda: mix((0, swish(.3, 500, 3600)), (.2, tune([0, 4, 7, 11, 14], .05, .7, BELL)), (.3, gained(sparkle(1, 14), .45)))),
     "ui_match_find": (.55, lambda: tune([0, 5, 12], .09)),
