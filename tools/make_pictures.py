@@ -51,8 +51,8 @@ RAYS = [(100 + reach * math.sin(i * math.pi / 12), 96 - reach * math.cos(i * mat
 
 
 def score(shape, tint, deep, burst=None, glow=False):
-    """A 3D digit, in twice the resolution of its units. `burst`: for a four or a six, in front of a thick star of this colour. `glow`: for runs between the wickets, in
-    front of golden rays."""
+    """A 3D digit, in twice the resolution of its units. `shape`: returns a point's distance from the digit. `tint`, `deep`: colours of its front and of its
+    sides. `burst`: for a four or a six, in front of a thick star of this colour. `glow`: for runs between the wickets, in front of golden rays."""
     def bevel(at, x, y, wide):
         """How much light an edge gets from the upper left: -1 to 1, 0 for flat areas."""
         across, down = at(x + 1, y) - at(x - 1, y), at(x, y + 1) - at(x, y - 1)
@@ -533,11 +533,10 @@ for path, dyes in zip(LEAGUES, LEAGUE_SKINS.values()):
 
 BAG, SKINS = figure("KitBag", "bag", "lid")
 FLAP, _ = figure("KitBag", "flap")
+# The skin of each kind of kit bag, in the order of `BoxType` in the tables.
 KINDS = ["08_Blue", "02_Green", "05_White_Red", "04_Blue", "06_Yellow_Blue", "01_Blue_Green", "09_Pink", "09_Pink", "08_Blue", "02_Green",
          "bigshot1", "bigshot2", "bigshot3", "bigshot4", "bigshot5", "nightwatch", "yorker_yak", "googly_gopher", "sixer_sher", "doosra_duck",
          "sweep_stork", "bouncer_bison", "flipper_fox", "hat_trick_hawk", "golden_gull"]
-
-
 for number, skin in enumerate(KINDS):
     picture(f"KitBags/{number:02}", 256, 228, functools.partial(resting, BAG, SKINS[skin], 0.64, 128, 97), mix(SKINS[skin][0][0], C["night"], 0.6))
 
@@ -644,12 +643,25 @@ def bat(x, y):
     return melted(rounded(u, v, 34, 30, 96, 240, 15), limb(x, y, 116, 350, 90, 236, 11, 12), 26)
 
 
-BATTER = [trunk, bat, lambda x, y: arm(x, y, (146, 338), (66, 424), (108, 372)), lambda x, y: oval(x, y, 232, 160, 88, 90),
-          *(lambda x, y, down=down: limb(x, y, 176, 190 + down, 306 - down / 3, 196 + down, 5, 5) for down in (0, 22)), helmet, lambda x, y: arm(x, y, (314, 340), (344, 436), (176, 392)),
-          lambda x, y: melted(oval(x, y, 118, 372, 36, 31), oval(x, y, 146, 384, 26, 22), 16), lambda x, y: oval(x, y, 110, 330, 33, 27)]
-BOWLER = [trunk, lambda x, y: arm(x, y, (312, 340), (386, 424), (306, 500)), lambda x, y: oval(x, y, 228, 158, 84, 88), lambda x, y: oval(x, y, 172, 176, 15, 21), cap,
-          lambda x, y: arm(x, y, (150, 338), (52, 376), (70, 240)), lambda x, y: disc(x, y, 72, 168, 34),
-          lambda x, y: melted(oval(x, y, 72, 216, 30, 30), limb(x, y, 90, 210, 98, 184, 10, 9), 8)]
+# The parts of each silhouette, from back to front. The batter's gloves are in front of him, on the handle of his bat.
+BATTER = [
+    trunk, bat,
+    lambda x, y: arm(x, y, (146, 338), (66, 424), (108, 372)),
+    lambda x, y: oval(x, y, 232, 160, 88, 90),  # head
+    *(lambda x, y, down=down: limb(x, y, 176, 190 + down, 306 - down / 3, 196 + down, 5, 5) for down in (0, 22)),  # two bars of the grille
+    helmet,
+    lambda x, y: arm(x, y, (314, 340), (344, 436), (176, 392)),
+    lambda x, y: melted(oval(x, y, 118, 372, 36, 31), oval(x, y, 146, 384, 26, 22), 16), lambda x, y: oval(x, y, 110, 330, 33, 27),  # gloves
+]
+BOWLER = [
+    trunk,
+    lambda x, y: arm(x, y, (312, 340), (386, 424), (306, 500)),
+    lambda x, y: oval(x, y, 228, 158, 84, 88), lambda x, y: oval(x, y, 172, 176, 15, 21),  # head and ear
+    cap,
+    lambda x, y: arm(x, y, (150, 338), (52, 376), (70, 240)),
+    lambda x, y: disc(x, y, 72, 168, 34),  # ball
+    lambda x, y: melted(oval(x, y, 72, 216, 30, 30), limb(x, y, 90, 210, 98, 184, 10, 9), 8),  # hand
+]
 
 
 def shade(parts, dot, x, y):
@@ -730,23 +742,18 @@ def records(path, name, rows):
     (CONTENT / "data" / f"{path}.txt").write_text("# Written by tools/make_pictures.py.\n" + "\n".join(lines) + "\n")
 
 
-def main():
-    options = usage.arguments(__doc__)
-    options.add_argument("word", metavar="WORD", nargs="?", default="")
-    wanted = options.parse_args().word
-    if not any(wanted in path for path in PICTURES):
-        options.error(f"no image has {wanted} in its name")
-    for path, (width, height, under, draw) in PICTURES.items():
-        if wanted not in path:
-            continue
-        file = CONTENT / "pictures" / f"{path}.png"
-        file.parent.mkdir(parents=True, exist_ok=True)
-        file.write_bytes(png(width, height, drawn(width, height, under, draw)))
-        if path in BORDERS:
-            file.with_suffix(".border").write_text(" ".join(map(str, BORDERS[path])) + "\n")
-        if path in PARTS:
-            file.with_suffix(".parts").write_text("\n".join(PARTS[path]) + "\n")
+def write_picture(path):
+    width, height, under, draw = PICTURES[path]
+    file = CONTENT / "pictures" / f"{path}.png"
+    file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_bytes(png(width, height, drawn(width, height, under, draw)))
+    if path in BORDERS:
+        file.with_suffix(".border").write_text(" ".join(map(str, BORDERS[path])) + "\n")
+    if path in PARTS:
+        file.with_suffix(".parts").write_text("\n".join(PARTS[path]) + "\n")
 
+
+def write_lists():
     data("Menus/PlayerProfile/Flags/FlagIcons", allFlags=list(FLAGS.values()))
     teams = ["blank", *(key(name) for name, _ in TEAMS)]
     records("Miscellaneous/CampaignSpriteObject", "_campaignOrderedSprites",
@@ -769,4 +776,17 @@ def main():
         data(f"{CARDS}SpritesListForRarity/{name}", _cardSprite=["Fill"] * len(RARITIES))
 
 
-main()
+def main():
+    options = usage.arguments(__doc__)
+    options.add_argument("word", metavar="WORD", nargs="?", default="")
+    word = options.parse_args().word
+    wanted = [path for path in PICTURES if word in path]
+    if not wanted:
+        options.error(f"no image has {word} in its name")
+    for path in wanted:
+        write_picture(path)
+    write_lists()
+
+
+if __name__ == "__main__":
+    main()
