@@ -211,11 +211,12 @@ def stadiums():
 
 
 def live_stadiums():
-    """Like the built-in stadiums, but with short searches, which always find at least a recorded opponent, with more coins for a video at later stadiums, and with the white line also at the second stadium."""
+    """Like the built-in stadiums, but with short searches, which always find at least a recorded opponent, with more coins for a video at later stadiums,
+    and with the white line also at the second stadium."""
     for i, row in enumerate(stadiums()):
         shortest, longest = balance.LIVE_SEARCH[i >= 3]
-        yield {**row, "ShowHitAssistOnStadium": i < 2, "BotFallbackMin": shortest, "BotFallbackMax": longest, "NoOpponentMin": longest, "NoOpponentMax": longest,
-               "RewardedPrize": live_reward(i + 1, row["RewardedPrize"])}
+        yield {**row, "ShowHitAssistOnStadium": i < 2, "BotFallbackMin": shortest, "BotFallbackMax": longest,
+               "NoOpponentMin": longest, "NoOpponentMax": longest, "RewardedPrize": live_reward(i + 1, row["RewardedPrize"])}
 
 
 def bag(kind, order, content, name, **more):
@@ -441,7 +442,8 @@ def reward_offers(prefix):
         text = both(f"You have unlocked {name}! \nTo celebrate, here is a great value deal.", f"{hindi} स्टेडियम खुल गया! \nइसी ख़ुशी में एक ऑफ़र।")
         yield {"AvailableMinutes": balance.STADIUM_OFFER_MINUTES, "StadiumUnlocked": unlocked,
                **bundle(title, both("REWARD OFFER", "इनामी ऑफ़र"), both("GREAT VALUE", "बढ़िया दाम"), text, 0, 1, SoftCurrency=coins, SoftCurrencyIndex=3,
-                        HardCurrency=balance.PARTNER_OFFER_GEMS.get(unlocked, gems) if prefix == PARTNER else gems, HardCurrencyIndex=2, KitBagType=kind, KitBagIndex=1, ProductID=f"{prefix}reward{i + 2}"),
+                        HardCurrency=balance.PARTNER_OFFER_GEMS.get(unlocked, gems) if prefix == PARTNER else gems, HardCurrencyIndex=2,
+                        KitBagType=kind, KitBagIndex=1, ProductID=f"{prefix}reward{i + 2}"),
                "BundleInstanceID": title, "ID": i + 1}
 
 
@@ -496,7 +498,8 @@ def live_box_currency():
     """A bag that is sold for coins, listed before the bags that are sold for gems."""
     (kind, costs), for_gems = balance.LIVE_COIN_BAG, box_currency()
     for order in range(1, balance.ACTIVE_STADIUMS + 1):
-        yield {"Type": kind, "StadiumLevelOrder": order, "Cost": costs.get(order, balance.LADDER[order - 1][3]), "Currency": 0, "IsActive": True, "ID": len(for_gems) + order}
+        cost = costs.get(order, balance.LADDER[order - 1][3])
+        yield {"Type": kind, "StadiumLevelOrder": order, "Cost": cost, "Currency": 0, "IsActive": True, "ID": len(for_gems) + order}
     yield from for_gems
 
 
@@ -528,7 +531,8 @@ def campaign_levels(first_id, campaign_id, targets, shift):
         name, hindi = words.TEAMS[(i + shift) % len(words.TEAMS)]
         box = i * 10 // count
         yield {"CampaignId": campaign_id, "CampaignIndex": i + 1, "_Name": both(name, hindi), "Description": f"Score {target} runs to win the {name} kit bag!",
-               "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": words.key(words.CAMPAIGN_BOXES[box][0]), "Flag": "", "Character": words.key(name), "ID": first_id + i}
+               "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": words.key(words.CAMPAIGN_BOXES[box][0]),
+               "Flag": "", "Character": words.key(name), "ID": first_id + i}
 
 
 # The bowlers among the first cards. Later cards would change the bowlers of events that have begun.
@@ -547,11 +551,12 @@ def event(identity, preview, days, products, extra, targets):
     card = EVENT_BOWLERS[identity * 7 % len(EVENT_BOWLERS)]
     return {"Title": "Big Shot", "_Description": faces(card[0]),
             "PreviewDateString": text_of(preview), "StartDateString": text_of(preview + one_day), "SoftEndDateString": text_of(preview + days * one_day),
-            "HardEndDateString": text_of(preview + (days + 1) * one_day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
-            "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]), "BatterID": EVENT_BATTER, "BatterLevel": 5, "DefaultAttempts": 1, **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)},
-            "RewardBox1": 10, "RewardBox2": 11, "RewardBox3": 12,
-            "RewardBox4": 13, "RewardBox5": 14, "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0],
-            "ExtraAttemptsProductID2": products[1], "ID": identity}
+            "HardEndDateString": text_of(preview + (days + 1) * one_day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15,
+            "BowlerID": card[0], "BowlerLevel": 5, "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]),
+            "BatterID": EVENT_BATTER, "BatterLevel": 5, "DefaultAttempts": 1,
+            **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)}, **{f"RewardBox{i}": 9 + i for i in range(1, 6)},
+            "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0], "ExtraAttemptsProductID2": products[1],
+            "ID": identity}
 
 
 def events(ids, first, prefix, every=6, days=3, targets=balance.EVENT_TARGETS):
@@ -642,7 +647,7 @@ def view_tables():
         {"BowlerCharacter": bowlers(card["BowlerObjString"]), "BatterCharacter": batters(card["BatterObjString"]),
          "CardVisualCollected": pictures(card["CardVisualString"]), "BowlingStyle": styles(card["BowlingStyleString"]),
          "BattingStyle": styles(card["BattingStyleString"]), "ID": card["ID"]} for card in card_characters()])
-    write("tables/view", "BotSkills_Game", [{"ID": i} for i in (*range(19), 20, 21)])
+    write("tables/view", "BotSkills_Game", [{"ID": i} for i in (*range(19), 20, 21)])  # agreed, although nothing reads this table. It has no row 19
 
 
 def with_own(rows, own, begins):
@@ -657,41 +662,48 @@ def with_own(rows, own, begins):
         sys.exit(f"balance.py: nothing begins on {', '.join(own)}. {begins} in content/remote lists the days")
 
 
+def scheduled_cups(first, last):
+    """Yields the cups from the first to the last day, one after another, with their `Targets`."""
+    start, number = first, 0
+    while start < last:
+        _, length, targets = [row for row in balance.LIVE_CUPS if iso_day(row[0]) <= start][-1]
+        end = start + datetime.timedelta(length)
+        cup = campaign(start.toordinal() * 1000, words.CUPS[number % len(words.CUPS)], text_of(start), text_of(end), text_of(end + datetime.timedelta(7)))
+        yield {**cup, "Targets": targets[number % len(targets)]}
+        start, number = end, number + 1
+
+
 def remote():
     """The remote tables, with a schedule of events, offers and campaigns without gaps."""
-    span = datetime.timedelta
     first, days = iso_day(balance.SCHEDULE[0]), balance.SCHEDULE[1]
-    last = first + span(days)
     ids = first.toordinal() * 1000  # saves contain these ids, so never reuse one
-    cups, start = [], first
-    while start < last:
-        (length, targets), number, identity = [row[1:] for row in balance.LIVE_CUPS if iso_day(row[0]) <= start][-1], len(cups), start.toordinal() * 1000
-        end = start + span(length)
-        cups.append({**campaign(identity, words.CUPS[number % len(words.CUPS)], text_of(start), text_of(end), text_of(end + span(7))),
-                     "Targets": targets[number % len(targets)]})
-        start = end
-    cups = list(with_own(cups, balance.OWN_CUPS, "StartDate"))
+    cups = list(with_own(scheduled_cups(first, first + datetime.timedelta(days)), balance.OWN_CUPS, "StartDate"))
     levels = []
     for i, cup in enumerate(cups):
         targets = cup.pop("Targets")  # the table of cups has no such column
         levels += campaign_levels(cup["ID"], cup["ID"], targets, i * 3)
     own_events = {start: {**({"_Description": faces(row["BowlerID"])} if "BowlerID" in row else {}), **row} for start, row in balance.OWN_EVENTS.items()}
-    for folder, host, prefix, products in (("standard", "", STANDARD, (1, 2, 4, 5)), ("partner", "partner.", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
-        target = f"remote/{folder}"
+    event_days = 5  # an event begins every five days
+    event_ids = range(ids, ids + days // event_days + 2)
+    deal_periods = math.ceil(days * len(balance.DEAL_DAYS) / sum(balance.DEAL_DAYS))
+    for folder, host, prefix, products in (("standard", "webservice", STANDARD, (1, 2, 4, 5)),
+                                           ("partner", "partner.webservice", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
+        target, is_partner = f"remote/{folder}", prefix == PARTNER
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
-        planned = events(range(ids, ids + days // 5 + 2), first - span(2), prefix, every=5, days=4, targets=balance.LIVE_EVENT_TARGETS)
+        planned = events(event_ids, first - datetime.timedelta(2), prefix, every=event_days, days=4, targets=balance.LIVE_EVENT_TARGETS)
         write(target, "limitedAttemptMetaData", with_own(planned, own_events, "StartDateString"))
         write(target, "stadiums", live_stadiums())
-        write(target, "constants", live_constants(bool(host)))
+        write(target, "constants", live_constants(is_partner))
         write(target, "boxes", live_boxes())
-        write(target, "campaignBoxes", campaign_boxes(bool(host), balance.LIVE_CAMPAIGN_BAG_GROWTH, (math.inf,) * 3))
+        write(target, "campaignBoxes", campaign_boxes(is_partner, balance.LIVE_CAMPAIGN_BAG_GROWTH, (math.inf,) * 3))
         write(target, "boxCurrency", live_box_currency())
         write(target, "rewardOffers", live_reward_offers(prefix))
         write(target, "leagues", live_leagues())
         write(target, "freeRewardsMetaData", live_free_rewards())
         write(target, "advertisingConstants", live_advertising_constants())
-        write(target, "specialOffers", deals(itertools.count(ids), first, -(-days * len(balance.DEAL_DAYS) // sum(balance.DEAL_DAYS)), [f"{prefix}bundle{i}" for i in products], f"https://{host}webservice.wendrock.example/pictures"))
+        bundles = [f"{prefix}bundle{i}" for i in products]
+        write(target, "specialOffers", deals(itertools.count(ids), first, deal_periods, bundles, f"https://{host}.wendrock.example/pictures"))
 
 
 if __name__ == "__main__":
