@@ -74,9 +74,13 @@ def falls_over_band(angle, is_furrow):
     return not is_furrow and (28 < math.degrees(angle) < 50 or -65 < math.degrees(angle) < -50)
 
 
+def crown_height(volume):
+    return 0.350 + 0.020 * volume
+
+
 def add_crown(part, columns, foot, volume):
     """Adds broad locks, which fall from the parting to both sides, and a few tufts. `foot`: the row of points above the headband."""
-    first, top = len(part.faces), 0.350 + 0.020 * volume
+    first = len(part.faces)
     low = add_crown_row(part, columns, 22, 1, volume)
     middle = add_crown_row(part, columns, 48, 2, volume)  # only locks reach the crown, no furrows
     part.band(foot, low, "Hair")
@@ -89,7 +93,7 @@ def add_crown(part, columns, foot, volume):
     part.add_faces(faces)
     high = add_crown_row(part, columns, 74, 2, volume)
     part.band(middle, high, "Hair")
-    part.fan(high, part.point((-0.040, top - 0.004, 0.012)), "Hair", (0, 1, 0))
+    part.fan(high, part.point((-0.040, crown_height(volume) - 0.004, 0.012)), "Hair", (0, 1, 0))
 
     # In the cloth's image, the strands follow the locks.
     column_of = {p: i * step for row, step in ((foot, 1), (low, 1), (middle, 2), (high, 2)) for i, p in enumerate(row)}
@@ -103,11 +107,11 @@ def add_crown(part, columns, foot, volume):
 def add_crown_row(part, columns, degrees, every, volume):
     """Adds a ring of points, and returns it. `degrees`: how far up on the way from the headband (0) to the top (90). `every`: 2 leaves out the furrows."""
     width, height = (1 + 0.07 * volume) * math.cos(math.radians(degrees)), math.sin(math.radians(degrees))
-    top = 0.350 + 0.020 * volume
     parting = min(range(0, len(columns), 2), key=lambda i: abs(columns[i].angle + 0.35))
     ring = []
     for i in range(0, len(columns), every):
-        x, y, z = head_at(columns[i].angle, mix(headband_height(columns[i].angle), TOP, 0.30), 0.0115)
+        angle = columns[i].angle
+        x, y, z = head_at(angle, mix(headband_height(angle), TOP, 0.30), 0.0115)  # just above the headband, where the crown begins
         middle = (-0.040 * height, min(0.055, max(-0.030, z)) * height)  # x and z of the line from which the hair falls
         # Further up, every other lock disappears between its neighbours, so that broad locks remain. Some of these locks stand up.
         lock = i // 2
@@ -118,7 +122,7 @@ def add_crown_row(part, columns, degrees, every, volume):
         else:
             sinks = min(1, 1.5 * height) if lock % 2 else 0
         rises = 0 if sinks else volume * (0.005, 0.013, 0.008)[lock // 2 % 3]
-        place = (middle[0] + (x - middle[0]) * width, mix(y, top, height), middle[1] + (z - middle[1]) * width)
+        place = (middle[0] + (x - middle[0]) * width, mix(y, crown_height(volume), height), middle[1] + (z - middle[1]) * width)
         out = (rises - 0.009 * volume * sinks) * (1 if degrees < 60 else 0.45)  # less at the top, where risen locks would look like thorns
         ring.append(part.point(add(place, unit((x * width, 0.13 * height, z * width)), out)))
         part.darken(ring[-1:], mix(1, 0.5, clamp(sinks)))
@@ -133,4 +137,4 @@ def add_inner_side(part, low, high):
         part.darken(rows[-1], 0.45)
     first = len(part.faces)
     part.band(*rows, "Hair", closed=False)
-    part.faces[first:] = [face[::-1] for face in part.faces[first:]]
+    part.faces[first:] = [face[::-1] for face in part.faces[first:]]  # visible from inside
