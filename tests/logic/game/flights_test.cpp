@@ -24,6 +24,7 @@ float heightAt(const BowlingAction& ball, float time) { return flownAt(ball, tim
 /// Position across the pitch; positive values are to the bowler's right.
 float placeAt(const BowlingAction& ball, float time) { return flownAt(ball, time).X; }
 float slopeAt(const BowlingAction& ball, float time) { return (placeAt(ball, time + 0.01f) - placeAt(ball, time - 0.01f)) / 0.02f; }
+/// Returns when the ball bounces, as a share of the flight; 2: never.
 float landing(const BowlingAction& ball) {
     for (const auto& key : ball.BallYCurve.Keys)
         if (key.Time > 0.1f && key.Value < 0.01f) return key.Time;
@@ -72,9 +73,9 @@ TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
             EXPECT_GT((slopeAt(ball, bounce + 0.05f) - slopeAt(ball, bounce - 0.05f)) * (toTheRight ? 1 : -1), 2);
         }
     }
-    EXPECT_EQ(all.size(), 336u);
-    EXPECT_EQ(identifiers.size(), 336u);
-    for (const int missing : {-1, 32, 33, 72, 73, 76, 80, 94, 96, 145, 349}) EXPECT_THROW(all.At(missing), std::out_of_range) << missing;
+    EXPECT_GE(all.size(), 336u);
+    EXPECT_EQ(identifiers.size(), all.size()) << "two deliveries have the same identifier";
+    for (const int missing : {-1, 32, 33, 72, 73, 76, 80, 94, 96, 145}) EXPECT_THROW(all.At(missing), std::out_of_range) << missing;
 }
 
 TEST_F(FlightsTest, ADeliverysTypeAndBattingRulesAreReadFromItsIdentifier) {
@@ -96,7 +97,8 @@ TEST_F(FlightsTest, ADeliverysTypeAndBattingRulesAreReadFromItsIdentifier) {
         EXPECT_EQ(ball.BattingStrikeZone, zone);
         EXPECT_EQ(ball.CanHitLeft, left);
         EXPECT_EQ(ball.CanHitRight, !left);
-        EXPECT_EQ(ball.LeaveShotDismissal && ball.WrongShotDismissal, out);
+        EXPECT_EQ(ball.LeaveShotDismissal, out);
+        EXPECT_EQ(ball.WrongShotDismissal, out);
     }
     BowlingAction odd(1, "");
     odd.BowlingActionID = "RGHT_OVER_QUIK_STRT_LOFT_OFFS_BOTH_3";

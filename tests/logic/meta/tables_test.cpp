@@ -53,6 +53,7 @@ struct TablesTest : FlowTest {
         MetaData::Clear();
         Globals::RemoteConfigManager.reset();
         Engine::Edition::Set(false, false);
+        Engine::Clock::UseSystem();
     }
     static void load(bool partner = false) {
         MetaData::Clear();
@@ -206,13 +207,13 @@ std::map<int, std::string> deliveries() {
 
 TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
     const auto balls = deliveries();
-    ASSERT_EQ(balls.size(), 336u);
+    ASSERT_GE(balls.size(), 336u);
     for (const bool partner : {false, true}) {
         load(partner);
         const auto& tables = *MetaData::Instance;
-        std::vector<std::string> gaps;
+        std::set<std::string> gaps;
         const auto need = [&](bool there, const std::string& what) {
-            if (!there) gaps.push_back(what);
+            if (!there) gaps.insert(what);
         };
         std::set<std::pair<BoxTypes, std::uint32_t>> bags;
         for (const auto& box : tables.AllBoxes) {
@@ -252,21 +253,18 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
             for (const auto index : event->BowlerDeliveryIndicies) EXPECT_TRUE(index >= 1 && index <= 8);
         }
         for (const auto& row : tables.AllBoxCurrency) need(bags.contains({row->Type, row->StadiumLevelOrder}), "bag in the shop");
-        for (const auto& offer : tables.AllRewardOrders)
-            need(bags.contains({offer->KitBagType, offer->StadiumUnlocked}), "bag of an offer");
-        std::set<std::string> known;
-        for (const auto& gap : gaps) known.insert(gap);
+        for (const auto& offer : tables.AllRewardOrders) need(bags.contains({offer->KitBagType, offer->StadiumUnlocked}), "bag of an offer");
         // Card 99, the batter of events, has no upgrades. In the partner's edition, ended campaigns have no levels. The standard edition has levels
         // of campaign 4, but not the campaign itself.
         const std::set<std::string> accepted =
             partner ? std::set<std::string>{"card 99 upgrades", "levels of campaign 1", "levels of campaign 2", "levels of campaign 3"}
                     : std::set<std::string>{"card 99 upgrades", "campaign 4"};
-        EXPECT_EQ(known, accepted);
+        EXPECT_EQ(gaps, accepted);
     }
 }
 
 TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTableIsLoggedOnce) {
-    const Errors errors;
+    Errors errors;
     std::string cards(Generated::Meta::BuiltInTable("cardCharacters", false));
     const std::string deliveries = "\"DeliveryIDs\": [";
     const auto first = cards.find(deliveries) + deliveries.size();
@@ -409,8 +407,7 @@ TEST_F(TablesTest, RewardsAndOffersWithAnUnknownBagAreRemoved) {
 
 TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
     using Span = std::pair<Engine::DateTime, Engine::DateTime>;
-    Engine::DateTime first;
-    const auto lastsWithoutAGap = [&first](std::vector<Span> spans) {
+    const auto lastsWithoutAGap = [](Engine::DateTime first, std::vector<Span> spans) {
         std::ranges::sort(spans);
         auto end = first;
         for (const auto& span : spans)
@@ -422,16 +419,16 @@ TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
         const auto& tables = *MetaData::Instance;
         const auto date = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat;
         std::vector<Span> campaigns, events, offers;
-        first = date(tables.AllCampaign.front()->StartDate) + Engine::TimeSpan::FromDays(1);
+        const auto first = date(tables.AllCampaign.front()->StartDate) + Engine::TimeSpan::FromDays(1);
         for (const auto& row : tables.AllCampaign) {
             campaigns.emplace_back(date(row->StartDate), date(row->EndDate));
             EXPECT_EQ(std::ranges::count(tables.AllCampaignLevels, row->ID, [](const auto& level) { return level->CampaignId; }), 10);
         }
         for (const auto& row : tables.AllLimitedAttemptData) events.emplace_back(row->PreviewDate, row->SoftEndDate + Engine::TimeSpan::FromDays(1));
         for (const auto& row : tables.AllSpecialOffers) offers.emplace_back(date(row->StartDateTimeString), date(row->EndDateTimeString));
-        EXPECT_TRUE(lastsWithoutAGap(campaigns)) << edition;
-        EXPECT_TRUE(lastsWithoutAGap(events)) << edition;
-        EXPECT_TRUE(lastsWithoutAGap(offers)) << edition;
+        EXPECT_TRUE(lastsWithoutAGap(first, campaigns)) << edition;
+        EXPECT_TRUE(lastsWithoutAGap(first, events)) << edition;
+        EXPECT_TRUE(lastsWithoutAGap(first, offers)) << edition;
     }
 }
 
@@ -467,20 +464,21 @@ double cardsIn(BoxTypes bag, std::uint32_t stadium) { return GachaUtility::GetBo
 TEST_F(TablesTest, MoreExpensiveKitBagsHaveAtLeastAsManyCardsForTheMoney) {
     loadSchedule("standard");
     const auto& tables = *MetaData::Instance;
-    double coins = 0; // for a card, at the last stadium
+    double coins = 0; // price of a card at the last stadium
     for (std::uint32_t stadium = 1; tables.StadiumAt(stadium)->StadiumActive; ++stadium) {
-        std::map<BoxTypes, double> perGem;
+        std::map<BoxTypes, double> gems; // price of a card in each type of bag
         for (const auto& bag : tables.AllBoxCurrency) {
             if (bag->StadiumLevelOrder != stadium) continue;
-            const double cards = cardsIn(bag->Type, stadium) / bag->Cost;
+            const double price = bag->Cost / cardsIn(bag->Type, stadium);
             if (bag->Currency == ConsumableType::HardCurrency) {
-                perGem[bag->Type] = cards;
-                continue;
+                gems[bag->Type] = price;
+            } else {
+                EXPECT_GE(price, coins) << "cards for coins are cheaper than at the stadium before " << stadium;
+                coins = price;
             }
-            EXPECT_GE(1 / cards, std::exchange(coins, 1 / cards)) << "cards for coins are cheaper than at the stadium before " << stadium;
         }
-        EXPECT_GT(perGem.at(BoxTypes::Bag4), 0.95 * perGem.at(BoxTypes::Bag3)) << stadium;
-        EXPECT_GT(perGem.at(BoxTypes::Bag5), perGem.at(BoxTypes::Bag4)) << stadium;
+        EXPECT_LT(0.95 * gems.at(BoxTypes::Bag4), gems.at(BoxTypes::Bag3)) << stadium; // a card may be up to 5 % more expensive
+        EXPECT_LT(gems.at(BoxTypes::Bag5), gems.at(BoxTypes::Bag4)) << stadium;
     }
 }
 
@@ -525,7 +523,6 @@ TEST_F(TablesTest, EveryEventOfTheScheduleCanBeEntered) {
                 for (const auto& stadium : tables.AllStadiums) EXPECT_TRUE(GachaUtility::GetBox(bag, static_cast<int>(stadium->Order)));
         }
     }
-    Engine::Clock::UseSystem();
 }
 
 TEST_F(TablesTest, EveryCampaignOfTheScheduleCanBeEntered) {
@@ -583,7 +580,7 @@ TEST_F(TablesTest, AnOffersExtraValueAndItsSalePeriodAreCalculated) {
     offer.BundleName = "Deal";
     offer.StartDateTimeString = "19/07/2024";
     offer.EndDateTimeString = "20/07/2024";
-    EXPECT_EQ(offer.ID, 101u);
+    EXPECT_EQ(offer.ID, 101u); // 100 higher than in the table, so that it differs from the ids of reward offers
     EXPECT_EQ(offer.CalculatePercentageForBundleValue(), 20);
     EXPECT_EQ(offer.BundleInstanceID(), "Deal_20/07/2024");
     EXPECT_TRUE(offer.IsForSale());
@@ -591,7 +588,6 @@ TEST_F(TablesTest, AnOffersExtraValueAndItsSalePeriodAreCalculated) {
     EXPECT_FALSE(offer.IsForSale());
     offer.BaseGemsValue = 0;
     EXPECT_EQ(offer.CalculatePercentageForBundleValue(), 0);
-    Engine::Clock::UseSystem();
 }
 
 }

@@ -97,7 +97,7 @@ TEST_F(PacketsTest, PacketsWithInvalidDataAreRejected) {
         EXPECT_EQ(faultOf(ToPacket(ConnectToGameForMatchMaking{{}, player, settings, "", -1, DeviceCapabilityLevel::Low})).empty(), isSound);
     }
     EXPECT_EQ(faultOf(ToPacket(PlayerBallStrike{"s1", 0.1f, 0, 1, 348, 0, 0, ""})), "");
-    EXPECT_NE(faultOf(ToPacket(PlayerBallStrike{"s1", 0.1f, 0, 1, 349, 0, 0, ""})), "");
+    EXPECT_NE(faultOf(ToPacket(PlayerBallStrike{"s1", 0.1f, 0, 1, 32, 0, 0, ""})), ""); // there is no delivery 32
     EXPECT_NE(faultOf(ToPacket(PlayerBallStrike{"s1", NAN, 0, 1, 348, 0, 0, ""})), "");
     const std::pair<RoundScore, bool> scores[] = {{{6}, true},   {{-2, true}, true}, {{7}, false},      {{5}, false},
                                                   {{-1}, false}, {{-2}, false},      {{6, true}, false}};

@@ -35,6 +35,8 @@ struct Phone : Engine::Notifications {
 
 int id(Reminder reminder) { return static_cast<int>(reminder); }
 
+using Minutes = std::map<int, int>; // until each scheduled reminder, by the reminder's id
+
 struct RemindersTest : PlayerTest {
     RemindersTest() {
         Engine::Services::Use<Engine::Notifications>(phone);
@@ -48,13 +50,13 @@ struct RemindersTest : PlayerTest {
         remote<LeagueDataModel>()->CurrentMatchesPlayed = 1;
         remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     }
-    /// Returns the minutes until each scheduled reminder, by the reminder's id.
-    std::map<int, int> waiting() const {
-        std::map<int, int> minutes;
+    Minutes waiting() const {
+        Minutes minutes;
         for (const auto& [id, one] : phone->Waiting) minutes[id] = static_cast<int>((one.Time - Engine::Clock::UtcNow()).TotalSeconds() / 60);
         return minutes;
     }
-    std::map<int, int> leave() {
+    /// The player leaves the app. Returns the reminders that are then scheduled.
+    Minutes leave() {
         phone->Waiting.clear();
         paused.Raise(true);
         return waiting();
@@ -74,7 +76,6 @@ struct RemindersTest : PlayerTest {
     std::optional<LocalNotificationScheduler::OverTime> over;
     LocalNotificationScheduler scheduler{paused, [this] { return over; }};
 };
-using Minutes = std::map<int, int>;
 
 TEST_F(RemindersTest, OnlyRemindersOfFutureEventsAreScheduled) {
     const auto now = Engine::Clock::UtcNow();
