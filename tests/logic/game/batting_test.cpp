@@ -9,6 +9,7 @@
 #include "logic/game/ball/tap_clock.h"
 #include "logic/networking/match_packets.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/game/match_fixture.h"
 #include "tests/logic/game/scene_things.h"
 #include <set>
@@ -46,13 +47,8 @@ struct BattingTest : MatchTest {
         Model->AllBatActions.assign(Shots.begin(), Shots.end());
         Model->MissAction = Shots.back();
         Batter->Setup(std::make_shared<SceneThings::Batter>(Notes), {}, BowlerHand::Right);
-        struct Ear : Tech::Transient {
-            void Listen(CricketGameplayBatter& batter, std::vector<HitBallLaunchData>& strikes, std::string& notes) {
-                On(batter.BatterBallStrike, [&strikes](const HitBallLaunchData& strike) { strikes.push_back(strike); });
-                On(batter.BatterStruck, [&notes] { notes += "struck "; });
-            }
-        };
-        Tech::New<Ear>()->Listen(*Batter, Strikes, Notes);
+        Events.On(Batter->BatterBallStrike, [this](const HitBallLaunchData& strike) { Strikes.push_back(strike); });
+        Events.On(Batter->BatterStruck, [this] { Notes += "struck "; });
     }
     static Ref<BattingAction> shot(int id, Across across, Height height, float force) {
         auto made = std::make_shared<BattingAction>();
@@ -85,7 +81,9 @@ struct BattingTest : MatchTest {
         Match = std::make_unique<ScriptedMatch>(connected(ServerType::LocalTutorial), RoundBasedMode(3), nullptr, nullptr);
         Model->GameRunner = Match->Runner;
         auto& side = *Match->Human;
-        side.SelectedBatterID = 2, side.CurrentOpponentBowlerID = 3, side.SelectedBatterLevel = side.CurrentOpponentBowlerLevel = 1;
+        side.SelectedBatterID = 2;
+        side.CurrentOpponentBowlerID = 3;
+        side.SelectedBatterLevel = side.CurrentOpponentBowlerLevel = 1;
         auto& tables = MetaData::Instance->CardCharacterStatsData;
         auto& batter = tables.At(2)->Entries.front();
         const auto& bowler = tables.At(3)->Entries.front();
@@ -102,6 +100,7 @@ struct BattingTest : MatchTest {
     const Ref<SceneThings::StruckBall> Struck = std::make_shared<SceneThings::StruckBall>(Notes);
     const Ref<CricketGameplayBatter> Batter = Tech::New<CricketGameplayBatter>(Tech::New<CricketGameplayHitBall>(Struck), Model);
     std::unique_ptr<ScriptedMatch> Match;
+    Ear Events;
 };
 
 }
@@ -149,18 +148,18 @@ TEST_F(BattingTest, AShotsResultDependsOnTheSideAndTheTimeOfTheTap) {
 }
 
 TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
-    for (const int difference : {-30, 0, 30})
+    for (const int difference : {-30, 0, 30}) {
+        compare(difference, -difference);
         for (int off = -9; off <= 9; ++off) {
             SCOPED_TRACE(std::to_string(difference) + " at " + std::to_string(off));
-            if (off == -9) compare(difference, -difference);
             play(ball(Low), 'l', off);
-            const PlayerBallStrike sent{"", Batter->BallStrikeTime - 0.5f, 0, 1, Low, Batter->SkillDifference(), Batter->ForceSkillDifference(), "l"};
-            EXPECT_EQ(std::pair(sent.SkillDifference, sent.ForceSkillDifference), std::pair(difference, -difference))
+            const float late = Batter->BallStrikeTime - TimingOf(ball(Low).DeliverySpeed).BallPerfectTime; // in seconds
+            PlayerBallStrike packet{"", late, 0, 1, Low, Batter->SkillDifference(), Batter->ForceSkillDifference(), "l"};
+            EXPECT_EQ(std::pair(packet.SkillDifference, packet.ForceSkillDifference), std::pair(difference, -difference))
                 << "the packet for the opponent contains wrong differences in skill between the two cards";
             Batter->StrikeBall(ball(Low));
             const auto strike = Strikes.at(0);
             const auto impulse = Struck->Impulse;
-            auto packet = sent;
             packet.BallHitStrikeAngle = strike.TopDownHitAngle;
 
             reset(ball(Low), true);
@@ -172,6 +171,7 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
             EXPECT_EQ(Strikes[0].hitForce, strike.hitForce);
             if (strike.battingShotResult == BattingShotResult::BallHit) { EXPECT_EQ(Struck->Impulse, impulse); }
         }
+    }
     // If the batter plays no shot, the packet has shot 0.
     reset(ball(Low), true);
     const PlayerBallStrike left{"", -0.5f, 0, 0, Low, 0, 0, ""};
@@ -236,6 +236,7 @@ TEST_F(BattingTest, AShotsForceDependsOnTimingAndTheNumberOfSuperBalls) {
     compare(0, 0);
     auto& match = Match->Runner->GameModel;
     match.InSuperBall = true;
+    // It is agreed that a super ball after fewer than 6 balls also has only half the force: the number of super balls is an unsigned difference.
     for (const auto& [faced, force] : std::map<std::uint32_t, float>{{6, 50}, {7, 47.5f}, {16, 25}, {40, 25}, {5, 25}}) {
         match.BallsFacedThisOver = faced;
         EXPECT_FLOAT_EQ(Calculations::CalculateHitForce(*Model, 0, *Shots[0], 0), force) << faced;
@@ -273,23 +274,19 @@ TEST_F(BattingTest, TheShotDependsOnTheBattersStyle) {
 TEST_F(BattingTest, ADeliveryBouncesAtMostOnceAndDisappearsAtTheEndOfItsFlight) {
     const auto bowled = std::make_shared<SceneThings::BowledBall>(Notes);
     const auto mover = Tech::New<CricketGameplayBallMover>(bowled);
-    struct Ear : Tech::Transient {
-        int Bounces = 0;
-        void Listen(CricketGameplayBallMover& ball) {
-            On(ball.BallBounced, [this] { ++Bounces; });
-        }
-    };
-    const auto ear = Tech::New<Ear>();
-    ear->Listen(*mover);
+    int bounced = 0;
+    Ear ear;
+    ear.On(mover->BallBounced, [&bounced] { ++bounced; });
     for (const auto& [key, bounces] : std::map<int, int>{{Low, 1}, {0, 0}, {24, 1}}) { // 0 is a full toss, which doesn't bounce before the stumps
-        ear->Bounces = 0;
+        bounced = 0;
         const auto flight = mover->BowlBall(ball(key));
         EXPECT_TRUE(mover->IsBallMoving() && bowled->IsVisible);
         while (!flight->IsDeleted()) {
-            EXPECT_NEAR(bowled->Place.Z, 2.44f + flight->ElapsedTimeInSeconds() / TimingOf(ball(key).DeliverySpeed).BallBatTime * 16.18f, 1e-3);
+            const float share = flight->ElapsedTimeInSeconds() / TimingOf(ball(key).DeliverySpeed).BallBatTime; // of the way from hand to bat
+            EXPECT_NEAR(bowled->Place.Z, 2.44f + share * (18.62f - 2.44f), 1e-3);
             step(1, 0.01f);
         }
-        EXPECT_EQ(ear->Bounces, bounces) << key;
+        EXPECT_EQ(bounced, bounces) << key;
         EXPECT_FALSE(mover->IsBallMoving() || bowled->IsVisible);
     }
     mover->BowlBall(ball(Low))->Delete();

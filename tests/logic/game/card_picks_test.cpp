@@ -1,4 +1,5 @@
 #include "logic/game/card_picks.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;
@@ -14,10 +15,8 @@ TEST_F(MatchTest, CardPicksAreSentAndTheirTimesAreRecordedForBothPlayers) {
     WatchedSide side;
     const auto picks = Tech::New<CardPicks>(*match.Human, side, model, server);
     const auto& opponent = match.Bot->PlayerData->PlayerSessionID;
-    struct Ear : Engine::Listener {
-        using Engine::Listener::On;
-    } ear;
     std::vector<std::uint32_t> levels; // of the cards that this device has sent
+    Ear ear;
     ear.On(server->PacketManager().MessageReceived, [&](const Tech::Networking::NetworkMessage& message) {
         if (TypeOf(*message.Packet) == PacketType::BowlerSelection) {
             const auto pick = Read<BowlerSelectionData>(*message.Packet);

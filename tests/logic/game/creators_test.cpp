@@ -7,6 +7,7 @@
 #include "logic/game/opponents/tutorial_game_creator.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "standins/web_service.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/game/match_fixture.h"
 #include <cstring>
 
@@ -14,32 +15,22 @@ using namespace Logic;
 
 namespace {
 
-struct ScriptedFactory : IPlayerViewFactory {
-    Engine::Ref<IServer> Server;
-    std::vector<std::string> Made;
-    int Cleared = 0;
-    explicit ScriptedFactory(Engine::Ref<IServer> server) : Server(std::move(server)) {}
-    Engine::Ref<IPlayerView> Create(const Engine::Ref<PlayerData>& player) override {
-        Made.push_back(player->PlayerID);
-        return Tech::New<ScriptedSide>(player, Server, [](std::uint32_t, std::uint32_t) { return RoundScore{}; });
-    }
-    void ClearData() override { ++Cleared; }
-};
-
 struct CreatorsTest : MatchTest {
     Engine::Ref<LobbyScreenModel> Lobby = Globals::ScreenModels->GetDataModel<LobbyScreenModel>();
-    Engine::Ref<ScriptedFactory> Factory;
+    Engine::Ref<Sides> Factory;
     static constexpr const char* Ghost = R"({"Result":"Success","Data":{"PlayerName":"Ravi","PlayerAvatarURI":"","PlayerCountryCode":"IN",
         "PlayerTrophiesCount":40,"CardDeckIDs":[1,7,13,19,25,31,37,43],"CardDeckLevels":[1,1,1,1,1,1,1,2],"BowlerSelectionIndicies":[1,2],
         "BowlerSelectionTimings":[7.5,2.0],"BatterSelectionTimings":[1.0],"LobbyMatchupTiming":3000,"DisconnectBall":0}})";
 
-    template <class T> Engine::Ref<T> creator(GameMode mode, MatchMakingBracketType bracket = MatchMakingBracketType::Neutral) {
+    template <class T> Engine::Ref<T> creator(GameMode mode, MatchMakingBracketType bracket = MatchMakingBracketType::Neutral,
+                                              const Engine::Ref<Stadium>& stadium = MetaData::Instance->AllStadiums.front()) {
         const auto server = connected(mode.UsesSinglePlayerRules() ? ServerType::SinglePlayer : ServerType::LocalTutorial);
-        Factory = std::make_shared<ScriptedFactory>(server);
-        const auto settings = std::make_shared<GameSettings>(mode, MetaData::Instance->AllStadiums.front(), bracket);
+        Factory = std::make_shared<Sides>(server);
+        const auto settings = std::make_shared<GameSettings>(mode, stadium, bracket);
         Requests.clear();
         return Tech::New<T>(server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, 10);
     }
+    std::string opponentsID() const { return Factory->Made.at(1)->PlayerData->PlayerID; }
     static GameCreationResult wait(const GameFuture& future, float* seconds = nullptr) {
         int frames = 0;
         for (; !future->HasValueBeenSet && frames < 2000; ++frames) step();
@@ -70,7 +61,7 @@ TEST_F(CreatorsTest, TheFirstMatchesAreAgainstScriptedBots) {
         EXPECT_EQ(creating->Players().size(), 1u); // this player joins during the call
         const auto result = wait(future);
         EXPECT_EQ(result.Error, ServerError::None);
-        EXPECT_EQ(Factory->Made.at(1), opponent);
+        EXPECT_EQ(opponentsID(), opponent);
         EXPECT_EQ(Requests.empty(), opponent != "Ravi");
         EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, -1);
         creating->Delete();
@@ -112,14 +103,11 @@ TEST_F(CreatorsTest, AMatchIsCreatedEvenIfThePlayersHighestStadiumIsUnknown) {
 TEST_F(CreatorsTest, TheStandInWebServiceHasAnOpponentForEachStadium) {
     StandIns::WebService service(":memory:", "p3pp3r", "Y3JlZDpwYXNz");
     Engine::Http::Answer(Base, [&service](const Engine::HttpRequest& request) { return service.Answer(request); });
-    for (int i = 0; i < 30; ++i) {
-        const auto server = connected(ServerType::Local);
-        Factory = std::make_shared<ScriptedFactory>(server);
-        const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums[static_cast<std::size_t>(i) % 13],
-                                                             MatchMakingBracketType::Neutral);
-        const auto creating = Tech::New<BotGameCreator>(server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, 10);
-        EXPECT_EQ(wait(creating->CreateGame()).Error, ServerError::None);
-    }
+    for (int request = 0; request < 3; ++request) // each reply contains another random opponent
+        for (const auto& stadium : MetaData::Instance->AllStadiums) {
+            const auto creating = creator<BotGameCreator>(RoundBasedMode(3), MatchMakingBracketType::Neutral, stadium);
+            EXPECT_EQ(wait(creating->CreateGame()).Error, ServerError::None) << stadium->ID;
+        }
 }
 
 TEST_F(CreatorsTest, ABotArrivesSoonerIfThePlayerHasAlreadySearchedForAnOpponent) {
@@ -163,14 +151,10 @@ TEST_F(CreatorsTest, AnErrorWhenShowingTheOpponentEndsTheSearch) {
     Reply = Ghost;
     for (const GameMode& mode : {GameMode(RoundBasedMode(3)), GameMode(FirstMatchMode(1))}) { // a recorded and a scripted opponent
         const auto creating = creator<BotGameCreator>(mode);
-        struct Faulty : Tech::Transient {
-            explicit Faulty(BotGameCreator& creator) {
-                On(creator.PlayerJoinedLobby, [](const PlayerData& player) {
-                    if (player.PlayerType == PlayerType::AI) throw std::runtime_error("no such flag");
-                });
-            }
-        };
-        const auto faulty = Tech::New<Faulty>(*creating);
+        Ear ear;
+        ear.On(creating->PlayerJoinedLobby, [](const PlayerData& player) {
+            if (player.PlayerType == PlayerType::AI) throw std::runtime_error("no such flag");
+        });
         const auto future = creating->CreateGame();
         int errors = 0;
         for (int i = 0; i < 100; ++i) errors += !tryStep();
@@ -193,7 +177,7 @@ TEST_F(CreatorsTest, ADeletedMatchCreatorReturnsNoResultAndADisconnectedOneRetur
     const auto result = lost->CreateGame();
     Factory->Server->PacketManager().ClientDisconnected.Raise("", DisconnectionReason::ServerForced);
     EXPECT_EQ(wait(result).Error, ServerError::Disconnected);
-    step(20);
+    step(20); // must not throw
 }
 
 TEST_F(CreatorsTest, TutorialsAndLimitedAttemptsHaveTheirOwnOpponents) {
@@ -201,13 +185,13 @@ TEST_F(CreatorsTest, TutorialsAndLimitedAttemptsHaveTheirOwnOpponents) {
     float seconds = 0;
     wait(creator<TutorialGameCreator>(TutorialMode())->CreateGame(), &seconds);
     EXPECT_LT(seconds, 0.3f);
-    EXPECT_EQ(Factory->Made.at(1), "aa");
+    EXPECT_EQ(opponentsID(), "aa");
     EXPECT_EQ(Lobby->OpponentSelectionData.BowlerSelectionTimings, std::vector<float>{0});
 
     remote<PlayerDataModel>()->LastSeenBotID = 5;
     const auto result = wait(creator<SinglePlayerGameCreator>(LimitedAttemptMode(1, 15))->CreateGame(), &seconds);
     EXPECT_NEAR(seconds, 0.5f, 0.11f);
-    EXPECT_EQ(Factory->Made.at(1), "sp");
+    EXPECT_EQ(opponentsID(), "sp");
     EXPECT_EQ(result.GameRunner->Players.size(), 2u);
     EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, 5);
 }
@@ -225,27 +209,23 @@ TEST_F(CreatorsTest, AMatchIsCreatedFromThePacketsOfADedicatedServer) {
           Case{"a lobby, but no match", true, false, ServerError::TimedOut_DataMissing, 17}, Case{"a match", true, true, ServerError::None, 0}}) {
         SCOPED_TRACE(test.Name);
         const auto server = connected(ServerType::LocalTutorial);
-        Factory = std::make_shared<ScriptedFactory>(server);
+        Factory = std::make_shared<Sides>(server);
         const auto settings =
             std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
         const auto own = remote<PlayerDataModel>()->GetPlayerData(), ravi = ScriptedMatch::player("Ravi", PlayerType::Human),
                    gone = ScriptedMatch::player("Gone", PlayerType::Human);
-        struct Ear : Engine::Listener {
-            std::optional<ConnectToGameForMatchMaking> Asked;
-            explicit Ear(IServer& server) {
-                On(server.PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
-                    if (TypeOf(*message.Packet) == PacketType::ConnectToGameForMatchMaking)
-                        Asked = Read<ConnectToGameForMatchMaking>(*message.Packet);
-                });
-            }
-        } ear(*server);
+        std::optional<ConnectToGameForMatchMaking> request;
+        Ear ear;
+        ear.On(server->PacketManager().MessageReceived, [&request](const Tech::Networking::NetworkMessage& message) {
+            if (TypeOf(*message.Packet) == PacketType::ConnectToGameForMatchMaking) request = Read<ConnectToGameForMatchMaking>(*message.Packet);
+        });
         const auto creating = Tech::New<ClientGameCreator>(server, own, settings, Factory, 5, DeviceCapabilityLevel::High, 10);
         const auto future = creating->CreateGame();
         step();
-        ASSERT_TRUE(ear.Asked);
-        EXPECT_EQ(ear.Asked->MatchMakingData.TargetTrophyCount, 10u);
-        EXPECT_EQ(ear.Asked->LastSeenBotID, 5);
-        EXPECT_EQ(ear.Asked->DeviceCapabilityLevel, DeviceCapabilityLevel::High);
+        ASSERT_TRUE(request);
+        EXPECT_EQ(request->MatchMakingData.TargetTrophyCount, 10u);
+        EXPECT_EQ(request->LastSeenBotID, 5);
+        EXPECT_EQ(request->DeviceCapabilityLevel, DeviceCapabilityLevel::High);
         if (test.IsThere) server->Send(ConnectToGameAck{{own, gone}});
         step(2);
         server->Send(PlayerJoinedLobby{ravi});

@@ -11,7 +11,7 @@ using Engine::RoomDisconnect;
 
 namespace {
 
-constexpr float Never = 1000;
+constexpr float Never = 1000; // seconds; no test takes so long
 
 /// Tests the time limits of one side, in a match in which neither side does anything.
 struct VerdictTest : RoomMatchTest, Engine::Listener {
@@ -32,11 +32,10 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
         On(Server->Disconnected,
            [this](DisconnectionReason reason) { Verdict += reason == DisconnectionReason::ClientForcedTimeout ? "won" : "lost"; });
     }
-    ~VerdictTest() override { Engine::Network::SetReach(Engine::Reach::Local); }
 
     /// Runs until there is a verdict, but not longer than `seconds`. From second `cutOff` to second `back`, this device has no network. `onReturn` is
     /// called when the network returns.
-    void Wait(float seconds, float cutOff, float back, const std::function<void()>& onReturn = {}) {
+    void Wait(float seconds, float cutOff = Never, float back = Never, const std::function<void()>& onReturn = {}) {
         constexpr float frame = 0.05f;
         bool wasCutOff = false;
         for (Passed = 0; Passed < seconds && Verdict.empty(); Passed += frame) {
@@ -53,10 +52,10 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
 struct ClaimCase {
     const char* Name;
     bool HasDropped;
-    float SecondsSince;
+    float SecondsSince; // from the connection loss or, if `SecondsLoading` is set, from the over's first ball until the claim
     double SecondsStoodStill;
     const char* Verdict;
-    float SecondsInBackground = 0, SecondsLoading = 0; // if `SecondsLoading` is set, `SecondsSince` counts from the over's first ball
+    float SecondsInBackground = 0, SecondsLoading = 0;
 };
 struct ClaimTest : VerdictTest, testing::WithParamInterface<ClaimCase> {};
 
@@ -86,7 +85,7 @@ struct AbsenceCase {
     /// The opponent's packets arrive after the reconnect.
     bool IsOpponentThere;
     const char* Verdict;
-    bool IsReady = false;
+    bool IsReady = false; // true: this side was ready for the next over before the player left
 };
 struct AbsenceTest : VerdictTest, testing::WithParamInterface<AbsenceCase> {};
 
@@ -113,9 +112,9 @@ TEST_P(ClaimTest, TheOpponentsClaimToHaveWonIsAcceptedOnlyIfThisDeviceMayHaveKep
     Side.GameDisconnectionManager->RefreshForRoundStart();
     if (GetParam().HasDropped) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     if (GetParam().SecondsLoading > 0) Clocks->StartOver();
-    Wait(GetParam().SecondsLoading, Never, Never);
+    Wait(GetParam().SecondsLoading);
     if (GetParam().SecondsSince > 0) Clocks->StartBalls();
-    Wait(GetParam().SecondsSince, Never, Never);
+    Wait(GetParam().SecondsSince);
     for (double still = 0; still < GetParam().SecondsStoodStill; still += 0.3) Engine::App::StepFor(0.5);
     Side.GameDisconnectionManager->UpdateBackgroundTime(GetParam().SecondsInBackground);
     Other->Send(ToPacket(PlayerStateChange{Own->PlayerData->PlayerSessionID, PlayerState::Disconnected}));
@@ -215,9 +214,9 @@ TEST_F(VerdictTest, AnOverThatTakesTooLongIsJudgedAgainAfterTheOpponentsBallsWer
     Own->OversCompleted = Opponent->OversCompleted = {1};
     Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
     Side.IsWatching = true;
-    Wait(6, Never, Never); // in this time, the over is judged twice
+    Wait(6); // in this time, the over is judged twice
     Side.IsWatching = false;
-    Wait(10, Never, Never);
+    Wait(10);
     EXPECT_EQ(Verdict, "lost");
     EXPECT_GE(Passed, 2);
     EXPECT_LE(Passed, 4.5f);
@@ -235,7 +234,7 @@ TEST_F(VerdictTest, APlayerWhoHasPickedMayLeaveTheAppUntilTheOpponentHasPicked) 
         Clocks->OnApplicationPause(false);
         EXPECT_EQ(Verdict, "");
         if (isBowler) Own->SetBowlingDataForRound(Own->SelectedBowlerID, 1);
-        Wait(10, Never, Never);
+        Wait(10);
         EXPECT_EQ(Verdict, isBowler ? "" : "won");
     }
 }
@@ -250,9 +249,9 @@ TEST_F(VerdictTest, AfterAConnectionLossAPickIsShortenedOnlyIfTheOpponentMayHave
         if (isSentOffline) Clocks->LetOpponentContinue();
         Wait(9, 0, 8);
         Clocks->BeginPause(1.7f, 1.7f);
-        Wait(1.7f, Never, Never);
+        Wait(1.7f);
         if (isSentOffline) EXPECT_EQ(Clocks->SecondsLeftForPick(), PickSteps::SecondsForPick);
         else EXPECT_LT(Clocks->SecondsLeftForPick(), 1);
-        Wait(5, Never, Never);
+        Wait(5);
     }
 }

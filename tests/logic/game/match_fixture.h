@@ -2,6 +2,7 @@
 #include "engine/core/device.h"
 #include "engine/core/http.h"
 #include "logic/game/connection/local_side.h"
+#include "logic/game/opponents/base_client_game_creator.h"
 #include "logic/networking/connectivity.h"
 #include "tests/logic/game/scripted_side.h"
 #include "tests/logic/player_fixture.h"
@@ -41,6 +42,18 @@ struct MatchTest : PlayerTest {
             return false;
         }
     }
+};
+
+/// Creates scripted sides, and keeps them for the test.
+struct Sides : Logic::IPlayerViewFactory {
+    Engine::Ref<Logic::IServer> Server;
+    std::vector<Engine::Ref<ScriptedSide>> Made;
+    int Cleared = 0;
+    explicit Sides(Engine::Ref<Logic::IServer> server) : Server(std::move(server)) {}
+    Engine::Ref<Logic::IPlayerView> Create(const Engine::Ref<Logic::PlayerData>& player) override {
+        return Made.emplace_back(Tech::New<ScriptedSide>(player, Server, [](std::uint32_t, std::uint32_t) { return Logic::RoundScore{}; }));
+    }
+    void ClearData() override { ++Cleared; }
 };
 
 /// The local player's side of a match, without graphics.

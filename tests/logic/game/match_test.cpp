@@ -1,6 +1,7 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/screens/models/lobby_screen_model.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;
@@ -51,10 +52,13 @@ struct PlayedMatchTest : MatchTest, testing::WithParamInterface<ServerType> {
         return scribe;
     }
     /// Runs frames until the match has ended.
+    static void playToEnd(const ScriptedMatch& match) {
+        for (int i = 0; i < 4000 && !match.Runner->IsDeleted(); ++i) step();
+        EXPECT_TRUE(match.Runner->IsDeleted()) << "the match didn't end within 4000 frames";
+    }
     static Engine::Ref<Scribe> play(ScriptedMatch& match) {
         const auto scribe = begin(match);
-        for (int i = 0; i < 4000 && !match.Runner->IsDeleted(); ++i) step();
-        EXPECT_TRUE(match.Runner->IsDeleted()) << scribe->Text();
+        playToEnd(match);
         return scribe;
     }
 };
@@ -108,19 +112,23 @@ TEST_F(PlayedMatchTest, InvalidPacketsAreIgnoredAndTheMatchContinues) {
     cut->Payload.pop_back();
     const auto longer = ToPacket(ReadyToContinueGame{"session of Asha", 1});
     longer->Payload.push_back(0);
-    const auto everywhere = [&, send = [&](const Engine::Ref<Packet>& packet) { server->SendPacket(packet); }] {
-        for (const auto& bad :
-             {cut, longer, std::make_shared<Packet>(999u, std::uint16_t{1}), std::make_shared<Packet>(16u | 0x80000000, Engine::Bytes{}),
-              ToPacket(BowlerSelectionData{"session of Asha", 4000, 1}), ToPacket(BowlerSelectionData{"session of Asha", 1, 400}),
-              ToPacket(BatSelectionData{"session of Asha", 1, 0}), ToPacket(BowlerSelectionData{"nobody", 1, 1}),
-              ToPacket(EndOfPlayerOver{"nobody", 1, {}}), ToPacket(PlayerBallStrike{"session of Asha", 0, 0, 1, 32, 0, 0, ""}),
-              ToPacket(PlayerRoundScore{"session of Asha", 1, {1000000, false}})})
-            send(bad);
-    };
+    const auto unknown = std::make_shared<Packet>(999u, std::uint16_t{1});
+    const auto negative = std::make_shared<Packet>(0x80000010, Engine::Bytes{}); // the id is negative if it is read as a signed number
+    const std::vector invalid{cut,
+                              longer,
+                              unknown,
+                              negative,
+                              ToPacket(BowlerSelectionData{"session of Asha", 4000, 1}),
+                              ToPacket(BowlerSelectionData{"session of Asha", 1, 400}),
+                              ToPacket(BatSelectionData{"session of Asha", 1, 0}),
+                              ToPacket(BowlerSelectionData{"nobody", 1, 1}),
+                              ToPacket(EndOfPlayerOver{"nobody", 1, {}}),
+                              ToPacket(PlayerBallStrike{"session of Asha", 0, 0, 1, 32, 0, 0, ""}), // there is no delivery 32
+                              ToPacket(PlayerRoundScore{"session of Asha", 1, {1000000, false}})};
     match.Human->PickSeconds = match.Bot->PickSeconds = 0.2f; // so that the packets arrive while the match waits for the picks
     const auto scribe = begin(match);
     for (int i = 0; i < 1000 && !match.Runner->IsDeleted(); ++i) {
-        everywhere();
+        for (const auto& packet : invalid) server->SendPacket(packet);
         step();
     }
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Asha, ");
@@ -132,17 +140,12 @@ TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
     match.Human->BallSeconds = match.Bot->BallSeconds = 1;
     match.Bot->PickSlot = [](std::uint32_t) { return 6; };
     std::vector<std::uint32_t> rounds;
-    struct Ear : Tech::Transient {
-        void Listen(IServer& server, std::vector<std::uint32_t>& rounds) {
-            On(server.PacketManager().MessageReceived, [&rounds](const Tech::Networking::NetworkMessage& message) {
-                if (TypeOf(*message.Packet) != PacketType::PlayerRoundScore) return;
-                const auto ball = Read<PlayerRoundScore>(*message.Packet);
-                if (ball.PlayerSessionID == "session of Bot") rounds.push_back(ball.RoundNumber);
-            });
-        }
-    };
-    const auto ear = Tech::New<Ear>();
-    ear->Listen(*server, rounds);
+    Ear ear;
+    ear.On(server->PacketManager().MessageReceived, [&rounds](const Tech::Networking::NetworkMessage& message) {
+        if (TypeOf(*message.Packet) != PacketType::PlayerRoundScore) return;
+        const auto ball = Read<PlayerRoundScore>(*message.Packet);
+        if (ball.PlayerSessionID == "session of Bot") rounds.push_back(ball.RoundNumber);
+    });
     const auto scribe = begin(match);
     step(30);
     Engine::Network::SetReach(Engine::Reach::None);
@@ -151,7 +154,7 @@ TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
     step(48);
     EXPECT_EQ(rounds.size(), before);
     Engine::Network::SetReach(Engine::Reach::Carrier);
-    for (int i = 0; i < 1000 && !match.Runner->IsDeleted(); ++i) step();
+    playToEnd(match);
     EXPECT_EQ(rounds, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 6}));
     EXPECT_EQ(scribe->Events.back(), "won by Bot");
     const auto& bowls = MetaData::Instance->CardCharacterData.At(match.Bot->PlayerData->CardDeck.CharacterDeckCardIDs.at(6))->DeliveryIDs;
@@ -162,22 +165,12 @@ TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
 
 TEST_F(PlayedMatchTest, AnErrorInAListenerDoesntStopTheMatch) {
     const auto server = connected(ServerType::LocalTutorial);
-    struct FaultyView : Tech::Transient {
-        explicit FaultyView(IServer& server) { // views receive packets before the runner
-            On(server.PacketManager().MessageReceived, [] { throw std::runtime_error("no such text"); });
-        }
-    };
-    const auto view = Tech::New<FaultyView>(*server);
+    Ear ear;
+    ear.On(server->PacketManager().MessageReceived, [] { throw std::runtime_error("no such text"); }); // like a view, before the runner subscribes
     ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 2}}));
-    struct Faulty : Tech::Transient {
-        void Listen(ClientGameRunner& runner) {
-            On(runner.GameFinished, [](const EndOfGameData&) { throw std::runtime_error("no such prize"); });
-            On(runner.PlayerRoundScoreReceived, [](const PlayerData&, const RoundScore&) { throw std::runtime_error("no such image"); });
-            On(runner.RoundFinished, [](const EndOfRoundData&) { throw std::runtime_error("no such sound"); });
-        }
-    };
-    const auto faulty = Tech::New<Faulty>();
-    faulty->Listen(*match.Runner);
+    ear.On(match.Runner->GameFinished, [] { throw std::runtime_error("no such prize"); });
+    ear.On(match.Runner->PlayerRoundScoreReceived, [] { throw std::runtime_error("no such image"); });
+    ear.On(match.Runner->RoundFinished, [] { throw std::runtime_error("no such sound"); });
     const auto scribe = play(match);
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Bot, ");
 }
@@ -223,7 +216,7 @@ TEST_F(PlayedMatchTest, APausedMatchStartsNoNewBall) {
     step(400);
     EXPECT_EQ(scribe->Text().find("ball 3"), std::string::npos);
     match.Runner->Resume();
-    for (int i = 0; i < 400 && !match.Runner->IsDeleted(); ++i) step();
+    playToEnd(match);
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Asha, ");
 }
 
@@ -237,7 +230,7 @@ TEST_F(PlayedMatchTest, APausedMatchDoesntStartItsSuperBall) {
     step(100);
     EXPECT_EQ(scribe->Events.back(), "done");
     match.Runner->Resume();
-    for (int i = 0; i < 400 && !match.Runner->IsDeleted(); ++i) step();
+    playToEnd(match);
     EXPECT_EQ(scribe->Events.back(), "won by Asha");
 }
 
@@ -310,6 +303,13 @@ public:
     }
     Tech::Link<RoomEnd> Other;
 
+    static std::pair<Engine::Ref<RoomEnd>, Engine::Ref<RoomEnd>> Connected() {
+        const std::pair ends{Tech::New<RoomEnd>(), Tech::New<RoomEnd>()};
+        ends.first->Other = ends.second;
+        ends.second->Other = ends.first;
+        return ends;
+    }
+
 private:
     std::vector<Engine::Bytes> _inbox;
 };
@@ -364,9 +364,7 @@ Engine::Ref<ClientGameRunner> runnerOf(const Engine::Ref<RoomEnd>& server, const
 }
 
 TEST_F(PlayedMatchTest, BothDevicesOfAMatchGetTheSameResult) {
-    const auto here = Tech::New<RoomEnd>(), there = Tech::New<RoomEnd>();
-    here->Other = there;
-    there->Other = here;
+    const auto [here, there] = RoomEnd::Connected();
     const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
     // The first device is much faster, so its picks and the ends of its overs reach the second device too early.
     const auto first = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0, 4}, {0, 0, 0, 0, 0, 0}, {2, 0, 0, 0, 0, 0}}, 0.1f);
@@ -392,9 +390,7 @@ TEST_F(PlayedMatchTest, BothDevicesOfAMatchGetTheSameResult) {
 
 /// The opponent's device sends nothing more until it receives this side's end of the over.
 TEST_F(PlayedMatchTest, AnErrorAtTheEndOfThisSidesOverEndsTheMatchWithoutWaitingForTheOpponent) {
-    const auto here = Tech::New<RoomEnd>(), there = Tech::New<RoomEnd>();
-    here->Other = there;
-    there->Other = here;
+    const auto [here, there] = RoomEnd::Connected();
     const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
     const auto broken = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0}}, 0.1f, "end"),
                sound = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 0}}, 0.1f);

@@ -28,30 +28,17 @@ struct Peer : Tech::Transient {
     void SendRecord(const Engine::Ref<Logic::PlayerData>& player) { Send(Logic::OpponentDataPacket(*player)); }
 };
 
-/// Creates scripted sides, and keeps them for the test.
-struct Sides : Logic::IPlayerViewFactory {
-    Engine::Ref<Logic::IServer> Server;
-    std::vector<Engine::Ref<ScriptedSide>> Made;
-    int Cleared = 0;
-    Engine::Ref<Logic::IPlayerView> Create(const Engine::Ref<Logic::PlayerData>& player) override {
-        return Made.emplace_back(Tech::New<ScriptedSide>(player, Server, [](std::uint32_t, std::uint32_t) { return Logic::RoundScore{}; }));
-    }
-    void ClearData() override { ++Cleared; }
-};
-
 /// Two devices that are connected to a service for rooms. The opponent's device, `Other`, runs no game.
 struct RoomMatchTest : MatchTest {
     Engine::RoomHub Hub;
     Engine::Ref<Logic::RoomConnectionManager> Rooms = Tech::New<Logic::RoomConnectionManager>(Hub.NewClient());
     Engine::Ref<Peer> Other = Tech::New<Peer>(Hub);
-    Engine::Ref<Logic::RoomServer> Server;
-    Engine::Ref<Sides> Factory = std::make_shared<Sides>();
+    Engine::Ref<Logic::RoomServer> Server = Tech::New<Logic::RoomServer>(Rooms);
+    Engine::Ref<Sides> Factory = std::make_shared<Sides>(Server);
     static constexpr int Trophies = 20;
 
     RoomMatchTest() {
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->SetPlayerID("own");
-        Server = Tech::New<Logic::RoomServer>(Rooms);
-        Factory->Server = Server;
         Other->Watch(static_cast<Tech::Networking::RoomPacketManager&>(Server->PacketManager()));
         const auto own = Server->Connect(), others = Other->Rooms->Connect("other");
         step(5);
@@ -59,6 +46,11 @@ struct RoomMatchTest : MatchTest {
     }
     ~RoomMatchTest() override { Logic::FrontEndDevOptionsLogic::Matchmaking = true; }
 
+    /// The network is gone, and the room service has noticed that this device is disconnected.
+    void goOffline() {
+        Engine::Network::SetReach(Engine::Reach::None);
+        Hub.Drop(*Rooms->Client, Engine::RoomDisconnect::ServerTimeout);
+    }
     static Logic::MatchmakingData wish() { return {Logic::MetaData::Instance->AllStadiums.front()->ID, Trophies, 20, 20}; }
     Engine::Ref<Logic::RoomGameCreator> creator() {
         const auto settings = std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(3), Logic::MetaData::Instance->AllStadiums.front(),

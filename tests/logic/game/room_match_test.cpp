@@ -1,6 +1,7 @@
 #include "engine/net/remote_rooms.h"
 #include "engine/net/room_link.h"
 #include "standins/rooms/room_office.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/game/room_match_fixture.h"
 #include <thread>
 
@@ -37,9 +38,7 @@ TEST_F(RoomMatchTest, AnOpponentWhoLosesHisConnectionBeforeTheMatchIsReplaced) {
     step(5);
     Hub.Drop(*Other->Rooms->Client, RoomDisconnect::ServerTimeout);
     for (int i = 0; i < 200 && Rooms->PlayersInRoomCount() == 2; ++i) step();
-    const auto third = Tech::New<Peer>(Hub);
-    third->Rooms->Connect("third");
-    step(5);
+    const auto third = newPeer("third");
     third->Rooms->JoinRoom(wish());
     step(5);
     third->SendRecord(ScriptedMatch::player("Meera", PlayerType::Human));
@@ -85,10 +84,7 @@ TEST_F(RoomMatchTest, TheRoomIsReopenedIfAnOpponentLeavesDuringTheSearch) {
         first->Rooms->JoinRoom(wish());
         step(5);
         ASSERT_EQ(Rooms->PlayersInRoomCount(), 2);
-        if (isAway) {
-            Engine::Network::SetReach(Engine::Reach::None);
-            Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
-        }
+        if (isAway) goOffline();
         first->Rooms->Disconnect(); // closes the room
         step(5);
         Engine::Network::SetReach(Engine::Reach::Local);
@@ -115,8 +111,7 @@ TEST_F(RoomMatchTest, ASearchContinuesAfterAConnectionLoss) {
 TEST_F(RoomMatchTest, ASearchEntersANewRoomIfTheOldOneIsGoneAfterAReconnect) {
     Rooms->JoinRoom(wish());
     step(5);
-    Engine::Network::SetReach(Engine::Reach::None);
-    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    goOffline();
     for (int i = 0; i < 2000 && Hub.RoomCount() > 0; ++i) step();
     ASSERT_EQ(Hub.RoomCount(), 0);
     Engine::Network::SetReach(Engine::Reach::Local);
@@ -126,8 +121,7 @@ TEST_F(RoomMatchTest, ASearchEntersANewRoomIfTheOldOneIsGoneAfterAReconnect) {
 
 TEST_F(RoomMatchTest, ASearchCancelledWhileDisconnectedDoesntContinueAfterTheReconnect) {
     Rooms->JoinRoom(wish());
-    Engine::Network::SetReach(Engine::Reach::None);
-    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    goOffline();
     Server->Disconnect(DisconnectionReason::ClientForced);
     Engine::Network::SetReach(Engine::Reach::Local);
     Rooms->Connect("own");
@@ -138,25 +132,25 @@ TEST_F(RoomMatchTest, ASearchCancelledWhileDisconnectedDoesntContinueAfterTheRec
 
 /// A reconnect would block the next search or leave the phone connected in the menu.
 TEST_F(RoomMatchTest, AFinishedSearchDoesntReconnect) {
-    const auto begin = [this] {
+    const auto search = [this] {
         Server->Delete();
         Server = Tech::New<RoomServer>(Rooms);
         return Server->Connect();
     };
     Server->Disconnect(DisconnectionReason::ClientForced);
     step(5);
-    const auto lost = begin();
+    const auto lost = search();
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     step(40);
     EXPECT_TRUE(lost->HasValueBeenSet && !lost->Value);
     EXPECT_FALSE(Rooms->Client->IsConnected());
 
-    begin();
+    search();
     Server->Delete(); // the player has left the lobby
     step(40);
     EXPECT_FALSE(Rooms->Client->IsConnected());
-    begin();
-    const auto next = begin();
+    search();
+    const auto next = search();
     step(5);
     EXPECT_TRUE(next->Value);
 }
@@ -229,20 +223,32 @@ TEST_F(RoomMatchTest, LeavingAMatchKeepsTheOpponentsPlaceInTheRoom) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
 }
 
-TEST_F(RoomMatchTest, TheLastPacketsOfAMatchThatEndsOfflineAreSentAfterAReconnect) {
-    meet();
-    Rooms->UpdateRoomOptionsAfterLobbyCompleted();
-    Other->Heard.clear();
-    Engine::Network::SetReach(Engine::Reach::None);
-    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
-    emoji(1);
+namespace {
+
+/// The match ends while this device is offline and still has a packet to send.
+struct OfflineEndTest : RoomMatchTest {
+    OfflineEndTest() {
+        meet();
+        Rooms->UpdateRoomOptionsAfterLobbyCompleted();
+        Other->Heard.clear();
+        goOffline();
+        emoji(1);
+    }
+    void expectPacketAfterReconnect() {
+        Engine::Network::SetReach(Engine::Reach::Local);
+        for (int i = 0; i < 100 && Other->Heard.empty(); ++i) step();
+        EXPECT_EQ(Other->Heard, "1");
+    }
+};
+
+}
+
+TEST_F(OfflineEndTest, TheLastPacketsOfAMatchAreSentAfterAReconnect) {
     Server->Finish();
     Server->Delete();
     step(40);
     EXPECT_FALSE(Rooms->Connect("own")->Value) << "a new search reported a connection, although there was no network";
-    Engine::Network::SetReach(Engine::Reach::Local);
-    for (int i = 0; i < 100 && Other->Heard.empty(); ++i) step();
-    EXPECT_EQ(Other->Heard, "1");
+    expectPacketAfterReconnect();
 
     // After its last packets, the match disconnects. The next search waits until the match has disconnected, and then connects.
     const auto again = Rooms->Connect("own");
@@ -252,19 +258,11 @@ TEST_F(RoomMatchTest, TheLastPacketsOfAMatchThatEndsOfflineAreSentAfterAReconnec
 }
 
 /// The last packet claims the win. If it got lost, both players would win.
-TEST_F(RoomMatchTest, TheLastPacketsOfAMatchThatThisDeviceEndsAfterATimeoutAreSentAfterAReconnect) {
-    meet();
-    Rooms->UpdateRoomOptionsAfterLobbyCompleted();
-    Other->Heard.clear();
-    Engine::Network::SetReach(Engine::Reach::None);
-    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
-    emoji(1);
+TEST_F(OfflineEndTest, TheLastPacketsOfAMatchThatThisDeviceEndsAfterATimeoutAreSentAfterAReconnect) {
     Server->Disconnect(DisconnectionReason::ClientForcedTimeout);
     Server->Delete();
     step(40);
-    Engine::Network::SetReach(Engine::Reach::Local);
-    for (int i = 0; i < 100 && Other->Heard.empty(); ++i) step();
-    EXPECT_EQ(Other->Heard, "1");
+    expectPacketAfterReconnect();
 }
 
 TEST_F(RoomMatchTest, TheOpponentCanOnlyPickCardsFromTheDeckThatHeHasSent) {
@@ -343,7 +341,7 @@ TEST_F(RoomMatchTest, AMatchWithAllScoresEndsWithAWinnerIfTheConnectionIsLost) {
     const auto runner = begin([](std::uint32_t) { return RoundScore{4}; }, 1);
     const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
     Ref<PlayerData> winner;
-    struct Ear : Engine::Listener { using Engine::Listener::On; } ear;
+    Ear ear;
     ear.On(runner->GameFinished, [&winner](const EndOfGameData& end) { winner = end.Winner; });
     step(100);
     Other->Send(ToPacket(EndOfPlayerOver{other->PlayerData->PlayerSessionID, 1, std::vector<RoundScore>(6)}));
@@ -351,8 +349,7 @@ TEST_F(RoomMatchTest, AMatchWithAllScoresEndsWithAWinnerIfTheConnectionIsLost) {
     own->OversCompleted = other->OversCompleted = {1}; // in the game, the sides set this after an over
     step(100);
     EXPECT_FALSE(winner) << "the match ended before the opponent was ready, although the connection wasn't lost";
-    Engine::Network::SetReach(Engine::Reach::None);
-    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    goOffline();
     step(5);
     Engine::Network::SetReach(Engine::Reach::Local);
     EXPECT_EQ(winner, own->PlayerData);
@@ -371,8 +368,7 @@ TEST_F(RoomMatchTest, AShortConnectionLossDoesntEndADecidedMatchForAPlayerWithFe
     runner->GameModel.ScoreModel->GetScoreForPlayer(*other->PlayerData)->AddAllRoundScoresForOver(1, std::vector<RoundScore>(6, {4}));
     own->OversCompleted = other->OversCompleted = {1}; // in the game, the sides set scores and completed overs
     ASSERT_TRUE(runner->IsDecided());
-    Engine::Network::SetReach(Engine::Reach::None);
-    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    goOffline();
     step(5);
     Engine::Network::SetReach(Engine::Reach::Local);
     step(40);
@@ -385,6 +381,17 @@ TEST_F(RoomMatchTest, AShortConnectionLossDoesntEndADecidedMatchForAPlayerWithFe
 // ---- packets of a manipulated game
 
 namespace {
+
+/// Runs frames in real time, which sockets need, until `wanted` returns true. Returns false if it doesn't within 5000 frames of at least 1 ms.
+/// `frameSeconds`: length of a frame for the game.
+bool runUntil(const std::function<bool()>& wanted, float frameSeconds = 0.001f) {
+    for (int i = 0; i < 5000; ++i) {
+        if (wanted()) return true;
+        MatchTest::step(1, frameSeconds);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+}
 
 /// Two players who are connected through the stand-in room service and sockets. `Cheat` confirms packets only if a test calls
 /// `Cheat->Packets.Connect`.
@@ -399,23 +406,14 @@ struct SocketTest : MatchTest, Engine::RoomListener {
         Victim->Rooms->Client->Listen(*this);
         for (const auto& [peer, name] : {std::pair{Victim, "victim"}, {Cheat, "cheat"}}) {
             const auto connected = peer->Rooms->Connect(name);
-            EXPECT_TRUE(until([&] { return connected->HasValueBeenSet; }));
+            EXPECT_TRUE(runUntil([&] { return connected->HasValueBeenSet; }));
             peer->Rooms->JoinRoom({1, 20, 20, 20});
-            EXPECT_TRUE(until([&] { return peer->Rooms->PlayersInRoomCount() > 0; }));
+            EXPECT_TRUE(runUntil([&] { return peer->Rooms->PlayersInRoomCount() > 0; }));
         }
-        EXPECT_TRUE(until([&] { return Victim->Rooms->PlayersInRoomCount() == 2; }));
+        EXPECT_TRUE(runUntil([&] { return Victim->Rooms->PlayersInRoomCount() == 2; }));
     }
     ~SocketTest() override { Victim->Rooms->Client->Forget(*this); }
     void OnDisconnected(Engine::RoomDisconnect) override { ++Drops; }
-
-    /// Runs frames in real time, which the sockets need. Returns false if `wanted` isn't true after 5000 frames of 1 ms.
-    static bool until(const std::function<bool()>& wanted) {
-        for (int i = 0; i < 5000 && !wanted(); ++i) {
-            step(1, 0.001f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return wanted();
-    }
 };
 
 struct CheatCase {
@@ -437,9 +435,11 @@ INSTANTIATE_TEST_SUITE_P(Cheats, CheatTest,
 
 /// For some seconds after a reconnect, a device accepts the opponent's claim that it has lost. So a cheat could win by disconnecting his opponent.
 TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
+    // The service disconnects a player who sends more than 200 messages at once. The victim sends 180 packets, so he would be disconnected if his
+    // confirmations of the cheat's packets also counted.
     const auto talk = [this] {
         for (int i = 0; i < 90; ++i) Victim->Send(ToPacket(ReadyForGame{}));
-        return until([this] { return Victim->Rooms->Client->IsAllConfirmed(); });
+        return runUntil([this] { return Victim->Rooms->Client->IsAllConfirmed(); });
     };
     EXPECT_TRUE(talk());
     for (int i = 0; i < 180; ++i) {
@@ -447,7 +447,7 @@ TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
         packet[0] = static_cast<std::uint8_t>(i);
         Cheat->Rooms->Client->Raise({GetParam().Code, {packet}, GetParam().Cache, Engine::RoomEvent::Receivers::All});
     }
-    EXPECT_TRUE(until([this] { return !Cheat->Rooms->Client->IsConnected() || Cheat->Rooms->Client->IsAllConfirmed(); }));
+    EXPECT_TRUE(runUntil([this] { return !Cheat->Rooms->Client->IsConnected() || Cheat->Rooms->Client->IsAllConfirmed(); }));
     EXPECT_TRUE(talk());
     EXPECT_EQ(Drops, 0);
 }
@@ -456,9 +456,9 @@ TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
 TEST_F(SocketTest, TheServiceAcceptsTheLongestPossibleSearch) {
     const auto seeker = Tech::New<Peer>(Service);
     const auto connected = seeker->Rooms->Connect("seeker");
-    EXPECT_TRUE(until([&] { return connected->HasValueBeenSet; }));
+    EXPECT_TRUE(runUntil([&] { return connected->HasValueBeenSet; }));
     seeker->Rooms->JoinRoom({99, 1'000'000'000, 20, 20});
-    EXPECT_TRUE(until([&] { return seeker->Rooms->PlayersInRoomCount() == 1; }));
+    EXPECT_TRUE(runUntil([&] { return seeker->Rooms->PlayersInRoomCount() == 1; }));
 }
 
 TEST_F(SocketTest, TheLongestPossiblePlayerDataArrives) {
@@ -468,7 +468,7 @@ TEST_F(SocketTest, TheLongestPossiblePlayerDataArrives) {
     player->PlayerAvatarURI = std::string(1000, 'x');
     Cheat->Packets.Connect(0);
     Victim->SendRecord(player);
-    EXPECT_TRUE(until([this] { return Cheat->Heard == "OpponentData "; }));
+    EXPECT_TRUE(runUntil([this] { return Cheat->Heard == "OpponentData "; }));
     EXPECT_EQ(Drops, 0);
 }
 
@@ -485,10 +485,11 @@ TEST_F(SocketTest, ASearchCancelledWhileTheLastMatchStillSendsPacketsDoesntBlock
     EXPECT_FALSE(cancelled->Connect()->HasValueBeenSet) << "a new search didn't wait until the last match had sent its packets";
     cancelled->Disconnect(DisconnectionReason::ClientForced);
     cancelled->Delete();
-    ASSERT_TRUE(until([&] { return !rooms->Client->IsConnected(); })) << "the phone is still connected to the room service after a cancelled search";
+    ASSERT_TRUE(runUntil([&] { return !rooms->Client->IsConnected(); }))
+        << "the phone is still connected to the room service after a cancelled search";
 
     const auto next = rooms->Connect("victim");
-    EXPECT_TRUE(until([&] { return next->HasValueBeenSet; }));
+    EXPECT_TRUE(runUntil([&] { return next->HasValueBeenSet; }));
     EXPECT_TRUE(next->Value);
 }
 
@@ -500,41 +501,31 @@ TEST_F(MatchTest, AReconnectIsRetriedUntilTheServiceReportsThatTheRoomIsGone) {
     const auto acceptor = Engine::RoomAcceptor::At(0);
     const auto client = Engine::RemoteRooms("127.0.0.1:" + std::to_string(acceptor->Port())).NewClient();
     const auto recovery = Tech::New<RecoverFromUnexpectedDisconnectSample>(client);
-    struct Ear : Engine::Listener {
-        using Engine::Listener::On;
-    } ear;
+    Ear ear;
     std::string log;
     ear.On(recovery->OnRejoinedRoom, [&] { log += "back "; });
     ear.On(recovery->RoomIsGone, [&] { log += "gone "; });
     Ref<Engine::RoomLink> link;
-    const auto until = [](const std::function<bool()>& wanted) {
-        for (int i = 0; i < 5000; ++i) {
-            if (wanted()) return true;
-            step(1, 0.01f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return false;
-    };
-    /// Waits until the client connects, and sends `answer`.
-    const auto answer = [&](const RoomMessage& answer) {
+    const auto until = [](const std::function<bool()>& wanted) { return runUntil(wanted, 0.01f); };
+    const auto answerNextConnection = [&](const RoomMessage& answer) {
         ASSERT_TRUE(until([&] { return (link = acceptor->Accept()) != nullptr; }));
         link->Send(answer);
     };
     const RoomMessage joined(Kind::Joined, std::int64_t{0}), busy(Kind::JoinFailed, std::int64_t{1}, std::string("Busy"));
     client->SetAuth("own", {});
     client->Connect();
-    answer(joined);
+    answerNextConnection(joined);
     ASSERT_TRUE(until([&] { return client->InRoom(); }));
     client->Raise({1, {Engine::ToBytes("a packet that is lost with the connection")}});
     link->Close();
-    for (const auto& next : {busy, busy, joined}) answer(next);
+    for (const auto& next : {busy, busy, joined}) answerNextConnection(next);
     EXPECT_TRUE(until([&] { return !log.empty(); }));
     EXPECT_TRUE(until([&] {
         const auto message = link->Receive();
         return message && message->What == Kind::Raise;
     }));
     link->Close();
-    answer(RoomMessage(Kind::JoinFailed, std::int64_t{Engine::RoomClient::NoMatchFound}, std::string("The room is gone")));
+    answerNextConnection(RoomMessage(Kind::JoinFailed, std::int64_t{Engine::RoomClient::NoMatchFound}, std::string("The room is gone")));
     EXPECT_TRUE(until([&] { return log == "back gone "; })) << log;
     recovery->Delete();
 }

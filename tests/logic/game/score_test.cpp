@@ -2,6 +2,7 @@
 #include "engine/core/input.h"
 #include "logic/game/ball/player_game_input.h"
 #include "logic/game/match_records.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;
@@ -141,6 +142,7 @@ TEST_F(ScoreTest, OutcomesAreConvertedToRunsAndPlacesToOrdinalNumbers) {
     EXPECT_EQ(runs.GenerateScore(ScoreType::Six), 6);
     EXPECT_THROW(runs.GenerateScore(ScoreType::None), std::invalid_argument);
     EXPECT_THROW(runs.GenerateScore(static_cast<ScoreType>(5)), std::logic_error);
+    // "21th" is agreed.
     for (const auto& [number, text] : std::map<int, std::string>{{1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {21, "21th"}})
         EXPECT_EQ(ScoreUtility::FormatToOrdinalNumber(number), text);
     EXPECT_THROW(ScoreUtility::FormatToOrdinalNumber("0"), std::invalid_argument);
@@ -173,15 +175,11 @@ TEST_F(ScoreTest, ScoreSheetsCalculateTotalsAndAreReadBackFromTheirBytes) {
 }
 
 TEST_F(ScoreTest, ATapIsReportedOnceInTheFrameInWhichTheTouchBegins) {
-    struct Ear : Tech::Transient {
-        std::string Heard;
-        explicit Ear(PlayerGameInput& input) {
-            On(input.HitBallLeft, [this] { Heard += 'l'; });
-            On(input.HitBallRight, [this] { Heard += 'r'; });
-        }
-    };
     const auto input = Tech::New<PlayerGameInput>();
-    const auto ear = Tech::New<Ear>(*input);
+    std::string taps;
+    Ear ear;
+    ear.On(input->HitBallLeft, [&taps] { taps += 'l'; });
+    ear.On(input->HitBallRight, [&taps] { taps += 'r'; });
     const float middle = Engine::Display().Size.X / 2;
     const auto touch = [&](float x, int finger) {
         Engine::Input::TouchAt({x, 5}, Engine::TouchPhase::Began, finger);
@@ -194,7 +192,7 @@ TEST_F(ScoreTest, ATapIsReportedOnceInTheFrameInWhichTheTouchBegins) {
     touch(middle, 1);
     Engine::Input::BeginFrame();
     input->Update(); // both fingers still touch the screen
-    EXPECT_EQ(ear->Heard, "lr");
+    EXPECT_EQ(taps, "lr");
     Engine::Input::Reset();
 }
 

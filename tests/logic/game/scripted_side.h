@@ -150,23 +150,19 @@ inline std::string PlaySeededMatch(std::uint64_t seed, float ballSeconds, float 
         side->PickSeconds = ballSeconds;
     }
     std::string result;
-    struct Ear : Tech::Transient {
-        void Listen(Logic::GameRunner& runner, std::string& result) {
-            On(runner.PlayerRoundScoreReceived, [&result](const Logic::PlayerData& player, const Logic::RoundScore& ball) {
-                result += player.PlayerName[0] + std::to_string(ball.Score) + " ";
-            });
-            On(runner.GameFinished, [&result](const Logic::EndOfGameData& end) { result += "won by " + end.Winner->PlayerName; });
-        }
-    };
-    const auto ear = Tech::New<Ear>();
-    ear->Listen(*match.Runner, result);
+    struct Ear : Engine::Listener {
+        using Engine::Listener::On;
+    } ear;
+    ear.On(match.Runner->PlayerRoundScoreReceived, [&result](const Logic::PlayerData& player, const Logic::RoundScore& ball) {
+        result += player.PlayerName[0] + std::to_string(ball.Score) + " ";
+    });
+    ear.On(match.Runner->GameFinished, [&result](const Logic::EndOfGameData& end) { result += "won by " + end.Winner->PlayerName; });
     match.Runner->LoadGame();
     match.Runner->RunGame();
     double played = 0;
     for (; !match.Runner->IsDeleted() && played < 36000; played += frame) Tech::Service::UpdateAll(frame);
     if (seconds) *seconds += played;
     for (const auto& ball : match.Human->Faced) result += " " + ball;
-    ear->Delete();
     server->Delete();
     Tech::Service::UpdateAll(frame);
     return result;

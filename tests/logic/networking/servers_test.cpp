@@ -1,4 +1,5 @@
 #include "logic/networking/local_servers.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;
@@ -7,9 +8,9 @@ using Tech::Networking::NetworkMessage;
 namespace {
 
 /// Records the types of the packets that arrive from a server.
-struct Listener : Tech::Transient {
+struct PacketRecorder : Ear {
     std::vector<PacketType> Heard;
-    explicit Listener(IServer& server) {
+    explicit PacketRecorder(IServer& server) {
         On(server.PacketManager().MessageReceived, [this](const NetworkMessage& message) { Heard.push_back(TypeOf(*message.Packet)); });
     }
 };
@@ -48,17 +49,17 @@ TEST_F(ServersTest, WaitingForAResponseEndsAfterATimeout) {
 
 TEST_F(ServersTest, PacketsAreQueuedInOrderWhileThereIsNoNetwork) {
     const auto server = connected(ServerType::Local);
-    const auto listener = Tech::New<Listener>(*server);
+    PacketRecorder recorder(*server);
     Engine::Network::SetReach(Engine::Reach::None);
     step(11);
     server->Send(BowlerSelectionData{"s1", 1, 1});
     server->Send(ConnectToServer{14}); // listeners get the response before this packet
     server->Send(BatSelectionData{"s1", 1, 1});
     step(60);
-    EXPECT_TRUE(listener->Heard.empty());
+    EXPECT_TRUE(recorder.Heard.empty());
     Engine::Network::SetReach(Engine::Reach::Local);
     step(11);
-    EXPECT_EQ(listener->Heard, (std::vector{PacketType::BowlerSelection, PacketType::ConnectToServerResponse, PacketType::ConnectToServer,
+    EXPECT_EQ(recorder.Heard, (std::vector{PacketType::BowlerSelection, PacketType::ConnectToServerResponse, PacketType::ConnectToServer,
                                             PacketType::BatSelection}));
     Engine::Network::SetReach(Engine::Reach::None);
     step(11);
@@ -66,27 +67,23 @@ TEST_F(ServersTest, PacketsAreQueuedInOrderWhileThereIsNoNetwork) {
     server->Disconnect(DisconnectionReason::ClientForced);
     Engine::Network::SetReach(Engine::Reach::Local);
     step(60);
-    EXPECT_EQ(listener->Heard.size(), 4u);
+    EXPECT_EQ(recorder.Heard.size(), 4u);
 }
 
 TEST_F(ServersTest, AnExceptionInAListenerDoesntStopPacketsFromReachingOtherListeners) {
     const auto server = connected(ServerType::Local);
-    const auto listener = Tech::New<Listener>(*server);
-    struct Faulty : Tech::Transient {
-        explicit Faulty(IServer& server) {
-            On(server.PacketManager().MessageReceived, [](const NetworkMessage&) { throw std::runtime_error("no such image"); });
-        }
-    };
-    const auto faulty = Tech::New<Faulty>(*server);
+    auto faulty = std::make_unique<Ear>();
+    faulty->On(server->PacketManager().MessageReceived, [] { throw std::runtime_error("no such image"); });
+    PacketRecorder recorder(*server);
     Engine::Network::SetReach(Engine::Reach::None);
     step(11);
     for (int i = 0; i < 3; ++i) server->Send(ReadyForGame{});
     Engine::Network::SetReach(Engine::Reach::Local);
     step(11);
-    EXPECT_EQ(listener->Heard.size(), 3u);
-    faulty->Delete();
+    EXPECT_EQ(recorder.Heard.size(), 3u);
+    faulty.reset();
     server->Send(ReadyForGame{});
-    EXPECT_EQ(listener->Heard.size(), 4u);
+    EXPECT_EQ(recorder.Heard.size(), 4u);
 }
 
 TEST_F(ServersTest, ABotMatchNeedsAConnectionToTheWebService) {
