@@ -128,84 +128,97 @@ def start(file, word, clock):
 
 def moves(state, most_actions, most_late):
     """Yields all events that can happen next: the new state, and a description as a format string with its arguments."""
-    service, phones, late, done, given_up, backup, left = state
-    for save, after in late:  # the request stays in the list, because it may arrive again
-        if takes(service, save, after):
-            told = tuple(p._replace(talk=Saving(save, True)) if p.talk == (save, False) else p for p in phones)
+    for save, after in state.late:  # the request stays in the list, because it may arrive again
+        if takes(state.service, save, after):
+            told = tuple(p._replace(talk=Saving(save, True)) if p.talk == (save, False) else p for p in state.phones)
             yield state._replace(service=save, phones=told), ("  the service gets {}, made from {}, and accepts it", save, after)
+    for i in range(len(state.phones)):
+        yield from play(state, i, most_actions, most_late)
+        yield from talk_to_service(state, i)
+        yield from restart(state, i)
 
-    clock = HOUR * (10 - left.kills - left.older_files)
-    for i, phone in enumerate(phones):
-        name = "AB"[i]
 
-        def with_phone(changed, **others):
-            return state._replace(phones=phones[:i] + (changed,) + phones[i + 1:], **others)
+def with_phone(state, i, changed, **others):
+    return state._replace(phones=state.phones[:i] + (changed,) + state.phones[i + 1:], **others)
 
-        # The player plays, or the phone retries. The first action is always on the first phone: the phones are alike, so the other order would repeat
-        # the same cases.
-        plays = []
-        is_in = phone.has is not None and (not phone.began or phone.before is not None)
-        if is_in and done < most_actions and (done or i == 0):
-            plays.append(("does action " + str(done + 1), phone._replace(has=phone.has | 1 << done), done + 1, left))
-        if is_in and done and left.bags:
-            plays.append(("starts to unlock a bag", phone, done, left._replace(bags=left.bags - 1)))
-        if is_in and phone.unsent and not phone.talk:
-            plays.append(("retries", phone, done, left))
-        for what, played, now_done, now_left in plays:
-            if not phone.talk and not left.requests:
-                continue
-            if phone.talk:
-                played, now_late = played._replace(highest=next_number(phone), unsent=NEWER if type(phone.talk) is Saving else SENDING), late
-                words = ("{} {}; the save waits, but the backup file is written", name, what)
-            else:
-                played, request = send(played)
-                now_late, now_left = (late + (request,))[-most_late:], now_left._replace(requests=left.requests - 1)
-                words = ("{} {}, and sends {}, made from {}", name, what, *request)
-            yield with_phone(write(played), late=now_late, done=now_done, left=now_left), words
-            if left.full_disks:
-                now_left = now_left._replace(full_disks=left.full_disks - 1)
-                yield with_phone(played, late=now_late, done=now_done, left=now_left), (words[0] + " (but the disk is FULL)", *words[1:])
 
-        # Requests to the service. A refusal has the same effect as a missing reply: the backup file stays, and a load or a retry follows. Only if the
-        # first load after a start is refused, the player continues with the save in the backup file.
-        if left.refusals and phone.has is not None and phone.began and phone.before is None and not phone.talk:
-            refused = leave_earlier_runs(phone, name) if "room" in without else phone._replace(before=phone.has)
-            yield with_phone(refused, left=left._replace(refusals=left.refusals - 1)), ("{}'s load is REFUSED, and it continues with {}", name, phone.has)
-        if not phone.talk:
-            if phone.has is None or phone.began or service != phone.known:
-                yield with_phone(phone._replace(talk=Loading(service))), ("{} loads the service's save: {}", name, service)
-        elif type(phone.talk) is Loading:
-            save = phone.talk.save
-            for words, loaded in load(phone, save, name):
-                gone = given_up
-                if words is KEEPS_OWN:
-                    gone = (gone | save.holds) & ~phone.has
-                elif words is TAKES_OTHER:
-                    # Progress that the player gave up earlier stays given up. If the disk is full, the phone may forget his answer and ask again,
-                    # while the request with his first answer can still arrive. This isn't a fault: he has seen both saves.
-                    gone |= phone.has & ~save.holds
-                yield with_phone(loaded, given_up=gone), (words, name, phone.has, save)
+def play(state, i, most_actions, most_late):
+    """The player plays, or the phone retries. The first action is always on the first phone: the phones are alike, so the other order would repeat
+    the same cases."""
+    phone, name, done, left = state.phones[i], "AB"[i], state.done, state.left
+    plays = []
+    is_in = phone.has is not None and (not phone.began or phone.before is not None)
+    if is_in and done < most_actions and (done or i == 0):
+        plays.append(("does action " + str(done + 1), phone._replace(has=phone.has | 1 << done), done + 1, left))
+    if is_in and done and left.bags:
+        plays.append(("starts to unlock a bag", phone, done, left._replace(bags=left.bags - 1)))
+    if is_in and phone.unsent and not phone.talk:
+        plays.append(("retries", phone, done, left))
+    for what, played, now_done, now_left in plays:
+        if phone.talk:
+            now_late = state.late
+            played = played._replace(highest=next_number(phone), unsent=NEWER if type(phone.talk) is Saving else SENDING)
+            words = ("{} {}; the save waits, but the backup file is written", name, what)
+        elif left.requests:
+            played, request = send(played)
+            now_late, now_left = (state.late + (request,))[-most_late:], now_left._replace(requests=left.requests - 1)
+            words = ("{} {}, and sends {}, made from {}", name, what, *request)
         else:
-            if phone.talk.is_taken:
-                yield with_phone(hear_taken(phone, name)), ("{} gets the reply that {} was accepted", name, phone.talk.save)
-            yield with_phone(phone._replace(unsent=SENDING, talk=None)), ("{} gets no reply for {}, or a refusal", name, phone.talk.save)
+            continue
+        yield with_phone(state, i, write(played), late=now_late, done=now_done, left=now_left), words
+        if left.full_disks:
+            now_left = now_left._replace(full_disks=left.full_disks - 1)
+            yield with_phone(state, i, played, late=now_late, done=now_done, left=now_left), (words[0] + " (but the disk is FULL)", *words[1:])
 
-        if left.kills and phone.has is not None:
-            unwritten = phone.has & ~(phone.file[0] if phone.file else 0) if phone.unsent else 0
-            started = start(phone.file, name + "'" * left.kills, clock)
-            yield (with_phone(started, given_up=given_up | unwritten & ~service.holds, left=left._replace(kills=left.kills - 1)),
-                   ("{} is killed, and starts " + ("from its backup file: {}" if phone.file else "without a backup file"), name, started.has))
 
-        # A backup of the phone's data contains the backup file of an unsent save. When the data is restored, this phone's earlier requests can't
-        # arrive any more.
-        if left.older_files and phone.file and not backup:
-            yield state._replace(backup=phone.file), ("  a backup of {} is made, with a file that contains {}", name, phone.file[0])
-        if left.older_files and backup and phone.has is not None:
-            gone = phone.has & ~backup[0] & ~service.holds if phone.unsent else 0
-            started = start(backup, "", clock)
-            yield (with_phone(started, late=tuple(request for request in late if request[0].by[0] != name), given_up=given_up | gone,
-                         left=left._replace(older_files=left.older_files - 1)),
-                   ("{} starts from the OLDER FILE in the backup: {}", name, started.has))
+def talk_to_service(state, i):
+    """The phone loads the service's save, or gets a reply. A refusal has the same effect as a missing reply: the backup file stays, and a load or a
+    retry follows. Only if the first load after a start is refused, the player continues with the save in the backup file."""
+    phone, name, left = state.phones[i], "AB"[i], state.left
+    if left.refusals and phone.has is not None and phone.began and phone.before is None and not phone.talk:
+        refused = leave_earlier_runs(phone, name) if "room" in without else phone._replace(before=phone.has)
+        yield (with_phone(state, i, refused, left=left._replace(refusals=left.refusals - 1)),
+               ("{}'s load is REFUSED, and it continues with {}", name, phone.has))
+    if not phone.talk:
+        if phone.has is None or phone.began or state.service != phone.known:
+            yield with_phone(state, i, phone._replace(talk=Loading(state.service))), ("{} loads the service's save: {}", name, state.service)
+    elif type(phone.talk) is Loading:
+        save = phone.talk.save
+        for words, loaded in load(phone, save, name):
+            gone = state.given_up
+            if words is KEEPS_OWN:
+                gone = (gone | save.holds) & ~phone.has
+            elif words is TAKES_OTHER:
+                # Progress that the player gave up earlier stays given up. If the disk is full, the phone may forget his answer and ask again, while
+                # the request with his first answer can still arrive. This isn't a fault: he has seen both saves.
+                gone |= phone.has & ~save.holds
+            yield with_phone(state, i, loaded, given_up=gone), (words, name, phone.has, save)
+    else:
+        if phone.talk.is_taken:
+            yield with_phone(state, i, hear_taken(phone, name)), ("{} gets the reply that {} was accepted", name, phone.talk.save)
+        yield with_phone(state, i, phone._replace(unsent=SENDING, talk=None)), ("{} gets no reply for {}, or a refusal", name, phone.talk.save)
+
+
+def restart(state, i):
+    """The app is killed and starts again, a backup of the phone's data is made, or the phone starts with the data of such a backup."""
+    phone, name, given_up, backup, left = state.phones[i], "AB"[i], state.given_up, state.backup, state.left
+    clock = HOUR * (10 - left.kills - left.older_files)
+    if left.kills and phone.has is not None:
+        unwritten = phone.has & ~(phone.file[0] if phone.file else 0) if phone.unsent else 0
+        started = start(phone.file, name + "'" * left.kills, clock)
+        yield (with_phone(state, i, started, given_up=given_up | unwritten & ~state.service.holds, left=left._replace(kills=left.kills - 1)),
+               ("{} is killed, and starts " + ("from its backup file: {}" if phone.file else "without a backup file"), name, started.has))
+
+    # A backup of the phone's data contains the backup file of an unsent save. When the data is restored, this phone's earlier requests can't arrive
+    # any more.
+    if left.older_files and phone.file and not backup:
+        yield state._replace(backup=phone.file), ("  a backup of {} is made, with a file that contains {}", name, phone.file[0])
+    if left.older_files and backup and phone.has is not None:
+        gone = phone.has & ~backup[0] & ~state.service.holds if phone.unsent else 0
+        started = start(backup, "", clock)
+        yield (with_phone(state, i, started, late=tuple(request for request in state.late if request[0].by[0] != name), given_up=given_up | gone,
+                          left=left._replace(older_files=left.older_files - 1)),
+               ("{} starts from the OLDER FILE in the backup: {}", name, started.has))
 
 
 # ---- conditions that must always be true
