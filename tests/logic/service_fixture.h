@@ -1,10 +1,13 @@
 #pragma once
+#include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/player_id_request.h"
 #include "standins/web_service.h"
 #include "tests/logic/player_fixture.h"
 
 /// Connects the game to a stand-in for the web service and records all requests.
 struct ServiceTest : PlayerTest {
+    using Status = StandIns::WebService::Status;
+
     ServiceTest() { connect(); }
     ~ServiceTest() override { Engine::Http::StopAnswering(Base); }
 
@@ -16,6 +19,15 @@ struct ServiceTest : PlayerTest {
         });
     }
 
+    /// The coins in the player's save.
+    static std::int64_t& coins() { return remote<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
+    static Logic::PlayerDataResult save() { return finish(Logic::Globals::RemotePlayerData->SaveAsync()); }
+    /// Saves while the service is down, so that the save stays in the backup file.
+    void saveOffline() {
+        Service.CurrentStatus = Status::Down;
+        EXPECT_FALSE(save().DidSucceed);
+        Service.CurrentStatus = Status::Up;
+    }
     /// Requests a player id and stores it on this device.
     static void requestPlayerID() {
         const auto id = Logic::PlayerIDRequest::RequestPlayerID(*remote<Logic::PlayerDataModel>());
@@ -28,7 +40,7 @@ struct ServiceTest : PlayerTest {
     void becomeKnown() {
         ASSERT_NO_FATAL_FAILURE(requestPlayerID());
         Logic::Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-        ASSERT_TRUE(finish(Logic::Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        ASSERT_TRUE(save().DidSucceed);
         Requests.clear();
     }
     /// Returns the names of the models in the request's body.

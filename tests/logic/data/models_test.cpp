@@ -112,7 +112,8 @@ TEST_F(ModelsTest, AfterWinsAndLossesTheTrophiesStayBetweenZeroAndTheStadiumsMax
     struct Case {
         int Earned, Staked, Won, After;
     };
-    for (const auto& [earned, staked, won, after] : {Case{5, 5, 10, 15}, Case{40, 8, 10, 50}, Case{95, 8, 5, 100}, Case{100, 0, 0, 100}, Case{120, 0, 0, 120}}) {
+    for (const auto& [earned, staked, won, after] :
+         {Case{5, 5, 10, 15}, Case{40, 8, 10, 50}, Case{95, 8, 5, 100}, Case{100, 0, 0, 100}, Case{120, 0, 0, 120}}) {
         auto& stored = remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0];
         stored = earned;
         EXPECT_EQ(remote<StadiumsDataModel>()->RemoveLossTrophiesForStadium(stadium), staked);
@@ -139,7 +140,7 @@ TEST_F(ModelsTest, AnEventAtAStadiumThatThisVersionLacksIsNeitherAnnouncedNorBeg
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
     const auto model = remote<LimitedAttemptDataModel>();
     for (const bool isAvailable : {false, true}) {
-        event->StadiumID = isAvailable ? 5 : 12;
+        event->StadiumID = isAvailable ? 5 : 13;
         Engine::Clock::Set(event->PreviewDate);
         EXPECT_EQ(LimitedAttemptDataModel::GetPreviewLimitedAttemptData() == event, isAvailable);
         Engine::Clock::Set(event->StartDate);
@@ -267,17 +268,17 @@ TEST_F(ModelsTest, AnOfferIsOnSaleOnlyIfThePlayerCanUseAllItsCards) {
     const auto& card = remote<CardsDataModel>()->OwnedCards.begin()->second;
     const auto special = MetaData::Instance->AllSpecialOffers.at(0);
     const auto reward = MetaData::Instance->AllRewardOrders.at(0);
+    const std::vector<Ref<BundleData>> offers{special, reward};
     Engine::Clock::Set(DateTimeUtility::FromDateTimeFormatMetaDataFormat(special->StartDateTimeString));
     remote<ShopDataModel>()->AddRewardedOfferBundle(*reward);
     const auto unlocked = static_cast<int>(reward->StadiumUnlocked);
     for (const int missing : {0, 1}) {
-        for (BundleData* offer : std::initializer_list<BundleData*>{special.get(), reward.get()}) {
+        for (const auto& offer : offers) {
             offer->CardID = card->CardID;
             offer->CardQuantity = static_cast<std::uint32_t>(card->CopiesNeeded() + missing);
         }
         const auto running = Offers::Running();
-        for (const Ref<BundleData>& offer : {Ref<BundleData>(special), Ref<BundleData>(reward)})
-            EXPECT_EQ(std::ranges::count(running, offer), 1 - missing);
+        for (const auto& offer : offers) EXPECT_EQ(std::ranges::count(running, offer), 1 - missing);
         EXPECT_EQ(ShopDataModel::GetRewardOfferForNewStadiumUnlock(unlocked) == reward, missing == 0);
     }
 }
@@ -337,7 +338,8 @@ TEST_F(ModelsTest, AnEventsAttemptsAreLimitedAndOnItsLastDayOnlyPlayersWithBough
     Engine::Clock::Set(event->SoftEndDate + TimeSpan::FromHours(12));
     EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(36));
     model->AttemptsRemaining = 0;
-    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12)) << "the remaining time includes the last day, although the player has no attempts left";
+    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12))
+        << "the remaining time includes the last day, although the player has no attempts left";
     model->AttemptsRemaining = 2;
     model->ServerDateString = "01/01/2000";
     EXPECT_FALSE(model->GetCurrentActiveLimitedAttemptData()) << "the event is active although it hasn't begun by the service's date";
@@ -510,12 +512,12 @@ TEST_F(ModelsTest, APendingPurchaseIsDeclinedAfterATimeout) {
 
 TEST_F(ModelsTest, TheNewLeagueWeekIsRequestedAgainAfterAFailure) {
     becomeKnown();
-    Service.CurrentStatus = StandIns::WebService::Status::Refusing;
+    Service.CurrentStatus = Status::Refusing;
     LeagueDataModel::Reset();
     LeagueDataModel::Reset();
     step(5);
     EXPECT_EQ(Requests.size(), 1u) << "a second request for the league's week was sent while the first was running";
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Service.CurrentStatus = Status::Up;
     LeagueDataModel::Reset();
     step(5);
     const auto league = remote<LeagueDataModel>();
@@ -530,6 +532,7 @@ TEST_F(ModelsTest, EachOfTheFirstTwentyPlacesOfALeagueWinsAKitBag) {
         int Place;
         std::uint32_t Box;
     };
+    // It is agreed that place 0 wins the same bag as place 20.
     for (const auto& [place, box] : {Case{1, 31}, Case{2, 21}, Case{3, 11}, Case{10, 5}, Case{15, 1}, Case{20, 1}, Case{0, 1}})
         EXPECT_EQ(league.GetRewardBox(place)->ID, box) << place;
     EXPECT_FALSE(league.GetRewardBox(21));
@@ -538,7 +541,7 @@ TEST_F(ModelsTest, EachOfTheFirstTwentyPlacesOfALeagueWinsAKitBag) {
 TEST_F(ModelsTest, AnOutdatedLeagueReplyDoesntOverwriteMatchesAndPrizes) {
     becomeKnown();
     remote<LeagueDataModel>()->HasCollectedReward = false;
-    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    ASSERT_TRUE(save().DidSucceed);
     Service.Seconds = 1;
     LeagueDataModel::Reset();
     step(5);
@@ -554,10 +557,8 @@ TEST_F(ModelsTest, AnOutdatedLeagueReplyDoesntOverwriteMatchesAndPrizes) {
     EXPECT_EQ(league->CurrentWeeklyEarnings, 150u);
 
     Service.Seconds = 0;
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
     league->AddMatchStats(match);
-    EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    saveOffline();
     LeagueDataModel::Reset();
     step(50);
     EXPECT_EQ(remote<LeagueDataModel>()->CurrentWeeklyEarnings, 300u)

@@ -7,6 +7,7 @@
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/newer_save.h"
 #include "logic/networking/internet_connectivity_action.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/service_fixture.h"
 
 using namespace Logic;
@@ -14,10 +15,9 @@ using namespace Logic;
 namespace {
 
 struct RemoteSaveTest : ServiceTest {
-    static std::int64_t& coins() { return remote<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value; }
     static bool hasBackUp() { return Globals::RemotePlayerData->HasBackUpFile(); }
-    static PlayerDataResult save() { return finish(Globals::RemotePlayerData->SaveAsync()); }
     static PlayerDataResult load() { return finish(Globals::RemotePlayerData->LoadAsync()); }
+    static auto& userProperties() { return remote<UserPropertiesDataModel>()->UserProperties; }
     /// Restarts the app and loads the data in the same way as a real start.
     static PlayerDataResult restart() {
         startApp();
@@ -71,18 +71,18 @@ TEST_F(RemoteSaveTest, ASaveSendsOnlyChangedModels) {
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, TheFirstSaveAfterTheAppsStartSendsAllSixteenModels) {
+TEST_F(RemoteSaveTest, TheFirstSaveAfterTheAppsStartSendsAllModels) {
     becomeKnown();
     ASSERT_TRUE(restart().DidSucceed);
     Requests.clear();
     ASSERT_TRUE(save().DidSucceed);
-    EXPECT_EQ(modelsIn(Requests.at(0)).size(), 16u);
+    EXPECT_EQ(modelsIn(Requests.at(0)).size(), LumbrookRemoteSavePlayerData::RemoteDataModelTypes().size());
 }
 
 TEST_F(RemoteSaveTest, AnUnsentSaveStaysInTheBackupFileAndIsSentAgainInTheMenus) {
     becomeKnown();
     Globals::IsInitialised = true;
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
+    Service.CurrentStatus = Status::Down;
     coins() += 50;
     const auto failed = save();
     EXPECT_FALSE(failed.DidSucceed);
@@ -90,7 +90,7 @@ TEST_F(RemoteSaveTest, AnUnsentSaveStaysInTheBackupFileAndIsSentAgainInTheMenus)
     EXPECT_EQ(Requests.size(), 2u) << "a save request that failed wasn't retried exactly once";
     EXPECT_TRUE(hasBackUp());
 
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Service.CurrentStatus = Status::Up;
     step(70, 0.5f);
     EXPECT_TRUE(hasBackUp()) << "the failed save was sent again, although the player wasn't in the menus";
     const auto section = FrontEndSection::Show();
@@ -104,10 +104,8 @@ TEST_F(RemoteSaveTest, IfThereIsABackupFileTheAppFirstLoadsTheServicesSaveAndThe
     becomeKnown();
     remote<UserPropertiesDataModel>()->AddUserProperty("purchaser", "True");
     ASSERT_TRUE(save().DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() += 50;
-    save();
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    saveOffline();
     Requests.clear();
 
     EXPECT_TRUE(restart().DidSucceed);
@@ -118,13 +116,12 @@ TEST_F(RemoteSaveTest, IfThereIsABackupFileTheAppFirstLoadsTheServicesSaveAndThe
     EXPECT_EQ(coins(), 400);
     EXPECT_EQ(coinsAtTheService(), 400);
     EXPECT_FALSE(hasBackUp());
-    EXPECT_TRUE(remote<UserPropertiesDataModel>()->UserProperties.Has("purchaser"))
-        << "the user properties, which only the service has, weren't loaded";
+    EXPECT_TRUE(userProperties().Has("purchaser")) << "the user properties, which only the service has, weren't loaded";
 }
 
 TEST_F(RemoteSaveTest, ABackupFileThatCantBeSentIsKept) {
     becomeKnown();
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
+    Service.CurrentStatus = Status::Down;
     coins() += 50;
     save();
     const auto result = restart();
@@ -136,11 +133,6 @@ TEST_F(RemoteSaveTest, ABackupFileThatCantBeSentIsKept) {
 }
 
 TEST_F(RemoteSaveTest, IfTheBackupFileIsUnreadableItIsDeletedAndTheServicesSaveIsLoaded) {
-    struct Ear : Tech::Transient {
-        void Hear(Engine::Event<>& event, int& count) {
-            On(event, [&count] { ++count; });
-        }
-    };
     becomeKnown();
     coins() = 5000;
     ASSERT_TRUE(save().DidSucceed);
@@ -149,7 +141,8 @@ TEST_F(RemoteSaveTest, IfTheBackupFileIsUnreadableItIsDeletedAndTheServicesSaveI
         startApp();
         finish(Globals::LocalPlayerData->LoadAsync());
         int failures = 0;
-        Tech::New<Ear>()->Hear(RemoteSave().FailedToLoadBackUpFile, failures);
+        Ear ear;
+        ear.On(RemoteSave().FailedToLoadBackUpFile, [&failures] { ++failures; });
         EXPECT_TRUE(load().DidSucceed);
         EXPECT_EQ(failures, 1);
         EXPECT_FALSE(hasBackUp());
@@ -158,7 +151,7 @@ TEST_F(RemoteSaveTest, IfTheBackupFileIsUnreadableItIsDeletedAndTheServicesSaveI
 }
 
 TEST_F(RemoteSaveTest, AFailedRequestForAPlayerIdIsReported) {
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
+    Service.CurrentStatus = Status::Down;
     std::string report;
     const auto usual = std::exchange(Tech::Log::Report, [&report](const std::exception& error) { report = error.what(); });
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
@@ -184,9 +177,7 @@ TEST_F(RemoteSaveTest, SavesRequestedBeforeTheFirstLoadAreWrittenTogetherAfterTh
         step(10);
     }
     saves.at(0)->Delete(); // this caller cancels, the other callers still wait
-    struct Ear : Engine::Listener {
-        using Engine::Listener::On;
-    } ear;
+    Ear ear;
     ear.On(saves.at(1)->Arrived, [] { throw std::runtime_error("error in a listener"); });
     EXPECT_FALSE(saves.back()->HasValueBeenSet);
     EXPECT_FALSE(hasBackUp());
@@ -209,13 +200,13 @@ TEST_F(RemoteSaveTest, SavesBeforeTheFirstSuccessfulLoadDontOverwriteTheServices
     ASSERT_TRUE(save().DidSucceed);
     startApp();
     ASSERT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
+    Service.CurrentStatus = Status::Down;
     const auto before = Globals::RemotePlayerData->SaveAsync(); // the wallet still has the coins of a new player
     EXPECT_FALSE(load().DidSucceed);
     const auto between = Globals::RemotePlayerData->SaveAsync();
     step(10);
     EXPECT_FALSE(before->HasValueBeenSet || between->HasValueBeenSet || hasBackUp());
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Service.CurrentStatus = Status::Up;
     EXPECT_TRUE(load().DidSucceed);
     for (const auto& end : {before, between}) EXPECT_TRUE(finish(end).DidSucceed);
     EXPECT_EQ(coins(), 400);
@@ -224,10 +215,8 @@ TEST_F(RemoteSaveTest, SavesBeforeTheFirstSuccessfulLoadDontOverwriteTheServices
 
 TEST_F(RemoteSaveTest, ALoadDoesntOverwriteChangesMadeWhileItRuns) {
     becomeKnown();
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() += 50;
-    save();
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    saveOffline();
     startApp();
     finish(Globals::LocalPlayerData->LoadAsync());
     Requests.clear();
@@ -244,10 +233,8 @@ TEST_F(RemoteSaveTest, ALoadDoesntOverwriteChangesMadeWhileItRuns) {
 /// A load in the background of a match may still be running when the menu starts another one.
 TEST_F(RemoteSaveTest, ASecondLoadDuringTheFirstDoesntOverwriteNewerChanges) {
     becomeKnown();
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() = 400;
-    save();
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    saveOffline();
     Service.Seconds = 1;
     Requests.clear();
     const auto first = Globals::RemotePlayerData->LoadAsync();
@@ -397,14 +384,14 @@ TEST_F(RemoteSaveTest, ProgressOfAnotherDeviceIsLoadedInsteadOfOverwritten) {
 TEST_F(RemoteSaveTest, AnUnreadableReplyChangesNothing) {
     becomeKnown();
     coins() = 77;
-    Service.CurrentStatus = StandIns::WebService::Status::TalkingNonsense;
+    Service.CurrentStatus = Status::TalkingNonsense;
     const auto result = load();
     EXPECT_FALSE(result.DidSucceed);
     EXPECT_FALSE(result.DidHaveConnectionIssues);
     EXPECT_EQ(coins(), 77);
 
     // If one model can't be read, the whole reply is ignored.
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Service.CurrentStatus = Status::Up;
     Service.Serve("data/get", [](const Engine::Json&) {
         const auto id = R"({"PlayerId":")" + local<LocalPlayerDataModel>()->PlayerID + R"(",)";
         return Engine::Json::Parse(R"({"wallet":)" + id + R"("DataVersion":1,"SoftCurrency":5,"HardCurrency":5,"Trophies":5},)" + R"("cards":)" + id +
@@ -436,10 +423,8 @@ TEST_F(RemoteSaveTest, AnUpdateIsRequiredOnlyForAnUnreadableSaveOfANewerVersion)
 
 TEST_F(RemoteSaveTest, ABackupFileOfANewerVersionIsKeptUntilTheGameIsUpdated) {
     becomeKnown();
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
     coins() += 50;
-    save();
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    saveOffline();
     const auto path = RemoteSaveBackUpHandler::BackUpFilePath();
     auto file = Engine::Files::Read(path);
     const std::string name = "Wendrock.Logic.Data.Models.WalletDataModel";
@@ -520,13 +505,13 @@ TEST_F(RemoteSaveTest, IfTheDiskIsFullAnUnsentSaveIsSentAgainInTheMenus) {
     becomeKnown();
     Globals::IsInitialised = true;
     const auto section = FrontEndSection::Show();
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
+    Service.CurrentStatus = Status::Down;
     Engine::Files::OnStep([](std::string_view step, const std::string&) {
         if (step == "write") throw Engine::FileError("No space left on device");
     });
     coins() = 400;
     EXPECT_FALSE(save().DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Service.CurrentStatus = Status::Up;
     step(70, 0.5f);
     EXPECT_EQ(coinsAtTheService(), 400);
 }
@@ -575,24 +560,19 @@ TEST_F(RemoteSaveTest, SecretsAndPlayerIdsArentLogged) {
         void Error(const std::string& message, const std::string&) override { Lines += message + "\n"; }
         std::string Lines;
     };
-    struct Ear : Tech::Transient {
-        explicit Ear(Recorder& recorder) {
-            On(Engine::Console::Written, [&recorder](const Engine::LogLine& line) { recorder.Lines += line.Text + "\n"; });
-        }
-    };
     const auto recorder = std::make_shared<Recorder>();
     Tech::Log::Intitialise(recorder);
-    Tech::New<Ear>(*recorder);
+    Ear ear;
+    ear.On(Engine::Console::Written, [recorder](const Engine::LogLine& line) { recorder->Lines += line.Text + "\n"; });
     becomeKnown();
     const auto id = local<LocalPlayerDataModel>()->PlayerID;
     remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1234567890", true);
     remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1234567890", false);
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
-    save();
-    Service.CurrentStatus = StandIns::WebService::Status::TalkingNonsense;
+    saveOffline();
+    Service.CurrentStatus = Status::TalkingNonsense;
     save();
     load();
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Service.CurrentStatus = Status::Up;
     save();
     load();
     step(3);
@@ -627,7 +607,7 @@ TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgain) {
 
 TEST_F(RemoteSaveTest, TheBackupFileAndRequestsDontGrowWithoutANetwork) {
     becomeKnown();
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
+    Service.CurrentStatus = Status::Down;
     std::vector<std::size_t> files, requests;
     for (int day = 0; day < 50; ++day) {
         coins() = 400 + day;
@@ -652,40 +632,32 @@ TEST_F(RemoteSaveTest, AValueIsSentIfItIsChangedBackAfterAnotherDeviceHasChanged
 }
 
 TEST_F(RemoteSaveTest, UserPropertiesAreKeptAfterLoadingABackupFileWithoutThem) {
-    const auto properties = []() -> auto& { return remote<UserPropertiesDataModel>()->UserProperties; };
     becomeKnown();
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
-    properties().Set("set_offline", "1");
-    EXPECT_FALSE(save().DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    userProperties().Set("set_offline", "1");
+    saveOffline();
     ASSERT_TRUE(load().DidSucceed);
-    EXPECT_TRUE(properties().Has("set_offline")) << "a load while the app was running lost the user properties";
+    EXPECT_TRUE(userProperties().Has("set_offline")) << "a load while the app was running lost the user properties";
     step(5); // the load also sends the unsent changes; waits until they have arrived
 
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
     remote<CardsDataModel>()->OwnedCards.At(7)->DeckIndex = -1;
-    EXPECT_FALSE(save().DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    saveOffline();
     ASSERT_TRUE(restart().DidSucceed);
-    EXPECT_TRUE(properties().Has("set_offline")) << "the user properties were lost when a load repaired the deck and started a save";
-    properties().Set("set_later", "1");
+    EXPECT_TRUE(userProperties().Has("set_offline")) << "the user properties were lost when a load repaired the deck and started a save";
+    userProperties().Set("set_later", "1");
     EXPECT_TRUE(save().DidSucceed);
     EXPECT_TRUE(restart().DidSucceed);
-    EXPECT_TRUE(properties().Has("set_later"));
+    EXPECT_TRUE(userProperties().Has("set_later"));
 }
 
 TEST_F(RemoteSaveTest, UserPropertiesAreSavedEvenIfThePlayersFirstSaveFailed) {
-    const auto properties = []() -> auto& { return remote<UserPropertiesDataModel>()->UserProperties; };
     requestPlayerID();
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
-    EXPECT_FALSE(save().DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    saveOffline();
     ASSERT_TRUE(restart().DidSucceed);
-    properties().Set("set_later", "1");
+    userProperties().Set("set_later", "1");
     EXPECT_TRUE(save().DidSucceed);
     EXPECT_TRUE(restart().DidSucceed);
-    EXPECT_TRUE(properties().Has("set_later"));
+    EXPECT_TRUE(userProperties().Has("set_later"));
 }
 
 TEST_F(RemoteSaveTest, ABackupFileOfAnOlderVersionDoesntDeleteModelsThatItLacks) {
@@ -708,19 +680,17 @@ TEST_F(RemoteSaveTest, ABackupFileOfAnOlderVersionDoesntDeleteModelsThatItLacks)
 }
 
 TEST_F(RemoteSaveTest, AnEventThatBeginsDuringASaveResetsThePurchaseCountOfItsCard) {
-    const auto cards = [] { return remote<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally); };
+    const auto purchases = []() -> auto& { return remote<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally); };
     const auto& events = MetaData::Instance->AllLimitedAttemptData;
     Engine::Clock::Set(events.at(0)->StartDate);
     startApp();
     becomeKnown();
-    remote<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally) = 2;
+    purchases() = 2;
     ASSERT_TRUE(save().DidSucceed);
     Engine::Clock::Set(events.at(1)->StartDate);
     ASSERT_TRUE(restart().DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
-    EXPECT_FALSE(save().DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    saveOffline();
     ASSERT_TRUE(restart().DidSucceed) << "the app can't load its data after a new event began during a save";
     EXPECT_EQ(remote<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData(), events.at(1));
-    EXPECT_EQ(cards(), 0);
+    EXPECT_EQ(purchases(), 0);
 }

@@ -13,11 +13,11 @@ using namespace Logic;
 
 namespace {
 
-using Folder = std::map<std::string, Engine::Bytes>;
+using Contents = std::map<std::string, Engine::Bytes>; // of all files in the data folder, by name
 
 /// Reads the files without `Engine::Files`, which is tested here.
-Folder readFolder() {
-    Folder files;
+Contents readFolder() {
+    Contents files;
     for (const auto& entry : std::filesystem::directory_iterator(PlayerTest::Folder)) {
         std::ifstream file(entry.path(), std::ios::binary);
         files[entry.path().filename().string()].assign(std::istreambuf_iterator<char>(file), {});
@@ -25,7 +25,7 @@ Folder readFolder() {
     return files;
 }
 
-void restore(const Folder& files) {
+void restore(const Contents& files) {
     std::filesystem::remove_all(PlayerTest::Folder);
     std::filesystem::create_directories(PlayerTest::Folder);
     Engine::Files::OnStep({});
@@ -132,10 +132,9 @@ namespace {
 /// Collects what the disk may contain after a power cut before each step of a save. All or half of the bytes that weren't flushed may be missing.
 /// Until the folder is flushed, a renamed or deleted file may still be the old one.
 struct Disk {
-    Folder Before;
     std::set<std::string> Unflushed;
     std::map<std::string, std::optional<Engine::Bytes>> Renamed; // name and old content; no content: the file didn't exist
-    std::vector<std::pair<std::string, Folder>> Cuts;
+    std::vector<std::pair<std::string, Contents>> Cuts;
 
     void Step(std::string_view step, const std::string& path) {
         const auto name = std::filesystem::path(path).filename().string();

@@ -22,6 +22,7 @@ namespace {
 
 constexpr const char *Network = StandardPlayerIDsData::FacebookAppScopedID, *Asha = "1000001", *Bela = "1000002";
 constexpr const char* Games = StandardPlayerIDsData::GooglePlayGamesProviderID;
+constexpr const char* PhonesAdvertisingID = "38400000-8cf0-11bd-b23e-10b96e40000d";
 
 enum class Answer { NotAsked, Keep, Take };
 
@@ -58,7 +59,6 @@ struct Past {
 struct TwoDevices : ServiceTest {
     ~TwoDevices() override { Engine::Device().Id.clear(); }
     std::string name() const { return remote<PlayerDataModel>()->PlayerName; }
-    static std::int64_t& coins() { return remote<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value; }
     static std::string id() { return local<LocalPlayerDataModel>()->PlayerID; }
     Question& question() const { return *PopUps->Profiles; }
 
@@ -83,15 +83,11 @@ struct TwoDevices : ServiceTest {
         Globals::LocalPlayerData->SaveAsync();
         if (past.HasID) return becomeKnown();
         Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-        ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        ASSERT_TRUE(save().DidSucceed);
     }
     /// Returns whether the account was linked to a save. `beforeAnswer` runs while the player is asked which save he continues with.
-    bool signIn(
-        Answer answer, const std::function<void()>& beforeAnswer = [] {}) {
-        return signIn(Asha, answer, Network, beforeAnswer);
-    }
-    bool signIn(
-        const std::string& who, Answer answer, const std::string& by = Network, const std::function<void()>& beforeAnswer = [] {}) {
+    bool signIn(Answer answer, const std::function<void()>& beforeAnswer = {}) { return signIn(Asha, answer, Network, beforeAnswer); }
+    bool signIn(const std::string& who, Answer answer, const std::string& by = Network, const std::function<void()>& beforeAnswer = {}) {
         const auto end = std::make_shared<RemoteSaveSync::SignInEnd>();
         const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(who, by, by == std::string(EnrichedPlayerIDsData::GAID), end));
         for (int frames = 0; !sync->IsDeleted() && frames < 2000; ++frames) {
@@ -101,7 +97,7 @@ struct TwoDevices : ServiceTest {
                 (ReplacesLinkedAccount ? replacement.Confirmed : replacement.Declined).Raise();
             }
             if (!question().IsShown) continue;
-            beforeAnswer();
+            if (beforeAnswer) beforeAnswer();
             if (question().IsShown) (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
         }
         EXPECT_TRUE(sync->IsDeleted()) << "the sign-in didn't end within 2000 frames";
@@ -111,10 +107,8 @@ struct TwoDevices : ServiceTest {
     }
     /// Saves while the service is down, so that the save stays in the backup file, and ends the app.
     void leaveUnsent(std::int64_t money) {
-        Service.CurrentStatus = StandIns::WebService::Status::Down;
         coins() = money;
-        finish(Globals::RemotePlayerData->SaveAsync());
-        Service.CurrentStatus = StandIns::WebService::Status::Up;
+        saveOffline();
         Tech::Transient::EndAll();
     }
     /// No file can be written until the player has answered a question.
@@ -127,19 +121,22 @@ struct TwoDevices : ServiceTest {
         if (!isRefused) return connect();
         Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) {
             if (!request.Url.ends_with("data/get")) return Service.Answer(request);
-            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")};
+            return refusal();
         });
     }
-    /// Another device of the player saves 1050 coins.
-    void playElsewhere(const std::string& player) {
-        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player +
-                                                     R"(","wallet":{"DataVersion":1,"SoftCurrency":1050,"HardCurrency":7,"Trophies":0}})"));
+    static Engine::HttpReply refusal() { return {Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")}; }
+    /// Another device of the player saves this number of coins.
+    void playElsewhere(const std::string& player, int amount = 1050) {
+        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player + R"(","wallet":{"DataVersion":1,"SoftCurrency":)" +
+                                                     std::to_string(amount) + R"(,"HardCurrency":7,"Trophies":0}})"));
     }
-    /// Returns one of the player's models as stored by the service.
-    Engine::Json partAtService(const std::string& player, const std::string& part) {
-        const auto body = R"({"PlayerId":")" + player + R"(",")" + part + R"(":{}})";
-        return Engine::Json::Parse(Service.Answer(signedRequest("data/get", body)).Text()).At("Data").At(part);
+    /// Returns the player's models with these names, as stored by the service.
+    Engine::Json modelsAtService(const std::string& player, const std::vector<std::string>& names) {
+        std::string body = R"({"PlayerId":")" + player + '"';
+        for (const auto& model : names) body += R"(,")" + model + R"(":{})";
+        return Engine::Json::Parse(Service.Answer(signedRequest("data/get", body + "}")).Text()).At("Data");
     }
+    Engine::Json partAtService(const std::string& player, const std::string& part) { return modelsAtService(player, {part}).At(part); }
     void changeElsewhere(const std::string& player, const std::string& part, const std::string& field, const Engine::Json& becomes) {
         auto model = partAtService(player, part);
         std::erase_if(model.Members, [](const auto& member) { return member.first == "PlayerId"; });
@@ -174,12 +171,21 @@ struct TwoDevices : ServiceTest {
     }
     /// Returns the player's name and coins as stored by the service, such as "Ravi 400".
     std::string atService(const std::string& player) {
-        const auto answer = Service.Answer(signedRequest("data/get", R"({"PlayerId":")" + player + R"(","player":{},"wallet":{}})"));
-        const auto data = Engine::Json::Parse(answer.Text()).At("Data");
+        const auto data = modelsAtService(player, {"player", "wallet"});
         const auto* wallet = data.Find("wallet");
         return wallet ? data.At("player").At("PlayerName").Text + " " + wallet->At("SoftCurrency").Text : "nothing";
     }
-    bool isDeletionDue() {
+    static void requestDeletion() {
+        remote<PlayerDataModel>()->FlagAccountForDeletion();
+        local<LocalPlayerDataModel>()->FlagAccountForDeletion();
+        step(20);
+    }
+    static void cancelDeletion() {
+        remote<PlayerDataModel>()->CancelAccountDeletion();
+        local<LocalPlayerDataModel>()->CancelAccountDeletion();
+        step(20);
+    }
+    static bool isDeletionDue() {
         const auto isDue = std::make_shared<bool>(false);
         const auto ask = New<Tech::Coroutine>(PlayerDataBoot::AskWhetherDeletionIsDue(isDue));
         for (int frames = 0; !ask->IsDeleted() && frames < 200; ++frames) step();
@@ -226,7 +232,7 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
         const auto there = id();
         const DateTime midnight(2024, 5, 2, 18, 30);
         remote<ShopDataModel>()->ResetTime = midnight;
-        ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        ASSERT_TRUE(save().DidSucceed);
         if (!row.IsSame) newDevice("Ravi", 400, {.HasEndedTutorial = row.HasPlayedHere});
         const auto here = id();
         // In the tutorial, the player may have declined another person's save, which must keep its account.
@@ -250,13 +256,12 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
 }
 
 TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesIt) {
-    const auto phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
     newDevice("Asha", 1050, {.HasID = false, .SignIn = Asha});
-    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
+    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, PhonesAdvertisingID);
     becomeKnown();
     const auto there = id();
     newDevice("Ravi", 400, {.HasEndedTutorial = false, .HasID = false});
-    signIn(phone, Answer::Keep, EnrichedPlayerIDsData::GAID);
+    signIn(PhonesAdvertisingID, Answer::Keep, EnrichedPlayerIDsData::GAID);
     EXPECT_EQ(question().Asked, "found Asha");
     becomeKnown();
     EXPECT_NE(id(), there);
@@ -265,16 +270,15 @@ TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesI
 
 /// An account without completed lessons may have been created by a request whose reply was lost.
 TEST_F(TwoDevices, ASearchByTheAdvertisingIdIgnoresAnEmptyAccountIfThisPhoneHasProgress) {
-    const auto phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
     newDevice("Asha", 1050, {.HasEndedTutorial = false, .HasID = false});
-    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
+    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, PhonesAdvertisingID);
     becomeKnown();
     const auto there = id();
     for (const auto state : {OnBoardingStates::GameStart, OnBoardingStates::Tutorial_Match_Complete, OnBoardingStates::Tutorial_Complete}) {
         SCOPED_TRACE(Engine::NameOf(state));
         newDevice("Ravi", 400, {.HasEndedTutorial = false, .HasID = false});
         remote<OnBoardingDataModel>()->OnBoardingState = state;
-        signIn(phone, Answer::NotAsked, EnrichedPlayerIDsData::GAID);
+        signIn(PhonesAdvertisingID, Answer::NotAsked, EnrichedPlayerIDsData::GAID);
         EXPECT_EQ(question().Asked, "");
         EXPECT_EQ(name(), state == OnBoardingStates::GameStart ? "Asha" : "Ravi");
         EXPECT_EQ(id() == there, state == OnBoardingStates::GameStart);
@@ -316,7 +320,7 @@ TEST_F(TwoDevices, ASignInOnABorrowedPhoneKeepsTheOtherLinkedAccountsOfBothPlaye
         SCOPED_TRACE(takes ? "takes Bela's save" : "keeps Asha's save");
         newDevice("Bela", 400, {.SignIn = Bela});
         remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(Games, "g-7", true);
-        ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        ASSERT_TRUE(save().DidSucceed);
         const auto belas = id();
         newDevice("Asha", 1050, {.SignIn = Asha});
         remote<PlayerDataModel>()->SetAvatar(Engine::ToBytes("Asha's picture"));
@@ -366,7 +370,7 @@ TEST_F(TwoDevices, ASignInThatLoadsAnotherSaveForgetsTheLeaguePlaceAndTheDeletio
 TEST_F(TwoDevices, ALeagueRequestFromBeforeASignInDoesntChangeTheLeagueOfTheChosenSave) {
     newDevice("Asha", 1050, {.SignIn = Asha});
     remote<LeagueDataModel>()->LeagueID = 5;
-    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    ASSERT_TRUE(save().DidSucceed);
     newDevice("Ravi", 400);
     EXPECT_TRUE(signIn(Answer::Take, [this] {
         Service.Seconds = 1; // the reply arrives when the save has been replaced
@@ -413,7 +417,7 @@ TEST_F(TwoDevices, TheSecondSignInWaitsForTheFirst) {
     const auto there = id();
     newDevice("Ravi", 400);
     const auto first = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false));
-    const auto second = New<Tech::Coroutine>(RemoteSaveSync::Sync("g-7", StandardPlayerIDsData::GooglePlayGamesProviderID, false));
+    const auto second = New<Tech::Coroutine>(RemoteSaveSync::Sync("g-7", Games, false));
     for (int frames = 0; !question().IsShown && frames < 200; ++frames) step();
     step(20);
     EXPECT_EQ(std::ranges::count_if(Requests, [](const auto& request) { return request.Url.ends_with("player/find"); }), 1);
@@ -421,8 +425,7 @@ TEST_F(TwoDevices, TheSecondSignInWaitsForTheFirst) {
     for (int frames = 0; !second->IsDeleted() && frames < 500; ++frames) step();
     EXPECT_TRUE(first->IsDeleted() && second->IsDeleted());
     EXPECT_EQ(id(), there);
-    EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(StandardPlayerIDsData::GooglePlayGamesProviderID), "g-7")
-        << "the second sign-in wasn't linked to the chosen save";
+    EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Games), "g-7") << "the second sign-in wasn't linked to the chosen save";
 }
 
 TEST_F(TwoDevices, ASignInWaitsForASlowReplyAndChangesNothingIfTheReplyIsMissing) {
@@ -466,9 +469,9 @@ TEST_F(TwoDevices, IfThePlayerChoosesTheLocalSaveWithoutANetworkTheAccountIsLink
     newDevice("Asha", 1050, {.SignIn = Asha});
     newDevice("Ravi", 400);
     const auto here = id();
-    EXPECT_TRUE(signIn(Answer::Keep, [this] { Service.CurrentStatus = StandIns::WebService::Status::Down; }));
+    EXPECT_TRUE(signIn(Answer::Keep, [this] { Service.CurrentStatus = Status::Down; }));
     EXPECT_EQ(name(), "Ravi");
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Service.CurrentStatus = Status::Up;
     ASSERT_TRUE(comeBack(Answer::NotAsked));
     step(20);
     EXPECT_EQ(id(), here);
@@ -480,10 +483,10 @@ TEST_F(TwoDevices, IfTheDiskIsFullAnAccountDoesntCountAsLostBeforeItsLinkWasSent
     newDevice("Asha", 1050, {.SignIn = Asha});
     newDevice("Ravi", 400);
     EXPECT_TRUE(signIn(Answer::Keep, [this] {
-        Service.CurrentStatus = StandIns::WebService::Status::Down;
+        Service.CurrentStatus = Status::Down;
         fillDisk();
     }));
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Service.CurrentStatus = Status::Up;
     const auto isLost = std::make_shared<bool>(false);
     const auto ask = New<Tech::Coroutine>(RemoteSaveSync::AskWhetherAccountIsLost(Asha, Network, isLost));
     step(20);
@@ -493,9 +496,8 @@ TEST_F(TwoDevices, IfTheDiskIsFullAnAccountDoesntCountAsLostBeforeItsLinkWasSent
 
 TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChosen) {
     using enum RemoteSaveSync::SignInEnd;
-    const std::string phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
     newDevice("Asha", 1050, {.HasID = false, .SignIn = Asha});
-    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
+    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, PhonesAdvertisingID);
     becomeKnown();
     const auto there = id();
     struct Row {
@@ -508,7 +510,7 @@ TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChos
         const auto here = id();
         ReplacesLinkedAccount = row.Retries; // presses "Retry" or "Later"
         TimesAskedToReplace = 0;
-        signIn(row.IsSearch ? phone : Asha, Answer::Take, row.IsSearch ? EnrichedPlayerIDsData::GAID : Network, [this] {
+        signIn(row.IsSearch ? PhonesAdvertisingID : Asha, Answer::Take, row.IsSearch ? EnrichedPlayerIDsData::GAID : Network, [this] {
             Service.Seconds = 0.5f;
             fillDisk();
         });
@@ -519,8 +521,7 @@ TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChos
         Service.Seconds = 0;
     }
     coins() = 1100;
-    EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed)
-        << "the reply to the last save of the old game was taken for a reply to a save of the chosen one";
+    EXPECT_TRUE(save().DidSucceed) << "the reply to the last save of the old game was taken for a reply to a save of the chosen one";
     EXPECT_EQ(atService(there), "Asha 1100");
 }
 
@@ -530,13 +531,13 @@ TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave
     newDevice("Ravi", 300);
     const auto here = id();
     const auto earnLate = [this] {
-        Service.CurrentStatus = StandIns::WebService::Status::Down;
+        Service.CurrentStatus = Status::Down;
         coins() = 400;
     };
     EXPECT_FALSE(signIn(Answer::Take, earnLate));
     EXPECT_EQ(name(), "Ravi");
     EXPECT_EQ(id(), here);
-    Service.CurrentStatus = StandIns::WebService::Status::Up;
+    Service.CurrentStatus = Status::Up;
     Engine::Files::OnStep([](std::string_view step, const std::string& file) {
         if (step == "write" && file.find("LocalPlayerData") != file.npos) throw Engine::FileError("No space left on device");
     });
@@ -574,11 +575,11 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
                 int done = 0;
                 Engine::Files::OnStep([&](std::string_view step, const std::string&) {
                     if (step == "read" || done++ < kills) return;
-                    Service.CurrentStatus = StandIns::WebService::Status::Down;
+                    Service.CurrentStatus = Status::Down;
                     throw std::runtime_error("the app was killed");
                 });
                 const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false));
-                for (int frames = 0; !sync->IsDeleted() && frames < 300 && Service.CurrentStatus == StandIns::WebService::Status::Up; ++frames) {
+                for (int frames = 0; !sync->IsDeleted() && frames < 300 && Service.CurrentStatus == Status::Up; ++frames) {
                     try {
                         step();
                     } catch (const std::exception&) {
@@ -587,7 +588,7 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
                 }
                 wasKilled = done > kills;
                 Engine::Files::OnStep({});
-                Service.CurrentStatus = StandIns::WebService::Status::Up;
+                Service.CurrentStatus = Status::Up;
                 ASSERT_TRUE(comeBack(Answer::NotAsked));
                 const bool isOther = id() == there;
                 const auto game = name() + " " + std::to_string(coins());
@@ -659,7 +660,7 @@ TEST_F(TwoDevices, ARestoredOlderBackupFileIsReplacedByTheNewerSaveWithoutAQuest
             if (!isFirst && !hasStartedSince) continue;
             EXPECT_TRUE(comeBack(Answer::NotAsked));
             coins() += 4000;
-            EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+            EXPECT_TRUE(save().DidSucceed);
             Engine::Clock::Jump(3600);
         }
         const auto had = coins();
@@ -680,17 +681,15 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads
             SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (hasStartedSince ? ", has started since" : ""));
             newDevice("Ravi", 350);
             const auto player = id();
-            Service.CurrentStatus = StandIns::WebService::Status::Down;
             coins() = 355;
-            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
-            Service.CurrentStatus = StandIns::WebService::Status::Up;
+            saveOffline();
             const auto older = Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath());
             if (hasStartedSince) {
                 Tech::Transient::EndAll();
                 EXPECT_TRUE(comeBack(Answer::NotAsked));
             }
             coins() = 9000;
-            EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+            EXPECT_TRUE(save().DidSucceed);
             Tech::Transient::EndAll();
 
             Engine::Files::Write(RemoteSaveBackUpHandler::BackUpFilePath(), older);
@@ -699,7 +698,7 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads
             EXPECT_TRUE(comeBack(Answer::NotAsked));
             EXPECT_EQ(coins(), 355);
             if (answer != Answer::NotAsked) coins() = 400;
-            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+            EXPECT_FALSE(save().DidSucceed);
             EXPECT_EQ(atService(player), "Ravi 9000");
             refuseToRead(false);
             EXPECT_TRUE(loadAndAnswer(answer)); // in the game, the background loader loads the save
@@ -731,7 +730,7 @@ TEST_F(TwoDevices, TwoPhonesWithTheSameCopiedDataDontOverwriteEachOthersSaves) {
         copy(copied, Folder);
         EXPECT_TRUE(comeBack(Answer::NotAsked));
         coins() = 400;
-        EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        EXPECT_TRUE(save().DidSucceed);
         Tech::Transient::EndAll();
 
         Engine::Clock::Jump(3600);
@@ -767,7 +766,7 @@ TEST_F(TwoDevices, ADelayedRequestFromBeforeARestartDoesntOverwriteANewerSave) {
         refuseToRead(isRefused);
         EXPECT_TRUE(comeBack(Answer::NotAsked));
         coins() = 500;
-        EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        EXPECT_TRUE(save().DidSucceed);
         for (const auto& request : late) Service.Answer(request);
         EXPECT_EQ(atService(player), "Ravi 500");
     }
@@ -781,7 +780,7 @@ TEST_F(TwoDevices, TheWholeLocalSaveIsSentIfThePlayerChoosesItWhileTheAppIsRunni
     changeElsewhere(player, "stats", "TotalRuns", Engine::Json(99));
     changeElsewhere(player, "player", "PlayerName", Engine::Json("Asha"));
     coins() = 400;
-    EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    EXPECT_FALSE(save().DidSucceed);
     EXPECT_TRUE(loadAndAnswer(Answer::Keep));
     step(20);
     EXPECT_EQ(atService(player), "Ravi 400");
@@ -816,8 +815,7 @@ TEST_F(TwoDevices, ProgressMadeOnAnotherDeviceWhileThePlayerChoosesASaveIsKept) 
         EXPECT_EQ(coins(), 1050);
         step(20);
         EXPECT_EQ(whoHasSignIn(), there);
-        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + there +
-                                                     R"(","wallet":{"DataVersion":1,"SoftCurrency":2000,"HardCurrency":7,"Trophies":0}})"));
+        playElsewhere(there, 2000);
     }
 }
 
@@ -871,7 +869,7 @@ TEST_F(TwoDevices, ASaveWhoseReplyWasLostIsRecognisedAsThisDevicesSave) {
             return Engine::HttpReply{Engine::HttpOutcome::NoConnection, 0, {}};
         });
         coins() = amount;
-        EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        EXPECT_FALSE(save().DidSucceed);
     }
     connect();
     leaveUnsent(400);
@@ -889,15 +887,14 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceRefusesHisSave) {
         leaveUnsent(400);
         if (answer != Answer::NotAsked) playElsewhere(player);
         Engine::Http::Answer(Base, [&, isKept = isKept](const Engine::HttpRequest& request) {
+            if (!request.Url.ends_with("data/set")) return Service.Answer(request);
             if (isKept) Service.Answer(request);
-            return request.Url.ends_with("data/set")
-                       ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")}
-                       : Service.Answer(request);
+            return refusal();
         });
         EXPECT_TRUE(comeBack(answer));
         EXPECT_EQ(coins(), answer == Answer::Take ? 1050 : 400);
         connect();
-        EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        EXPECT_TRUE(save().DidSucceed);
         EXPECT_EQ(atService(player), answer == Answer::Take ? "Ravi 1050" : "Ravi 400");
     }
 }
@@ -917,7 +914,7 @@ TEST_F(TwoDevices, IfAnotherDeviceChangesASaveWhileThePlayerChoosesItTheNextLoad
     const auto player = id();
     playElsewhere(player);
     coins() = 400;
-    EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    EXPECT_FALSE(save().DidSucceed);
     const auto load = Globals::RemotePlayerData->LoadAsync();
     for (int frames = 0; !question().IsShown && frames < 200; ++frames) step();
     ASSERT_TRUE(question().IsShown);
@@ -935,8 +932,8 @@ TEST_F(TwoDevices, ThePlayerIsntAskedWhichSaveToKeepIfHeHasOnlyLookedAtANewCard)
     newDevice("Ravi", 350);
     const auto player = id();
     remote<CardsDataModel>()->AddCards(20, 1);
-    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
-    Service.CurrentStatus = StandIns::WebService::Status::Down;
+    ASSERT_TRUE(save().DidSucceed);
+    Service.CurrentStatus = Status::Down;
     remote<CardsDataModel>()->NewCardSeen(20);
     leaveUnsent(350);
     playElsewhere(player);
@@ -976,7 +973,7 @@ TEST_F(TwoDevices, TheLatestChangeOfTheAccountsDeletionDateIsUsed) {
         newDevice("Ravi", 350);
         const auto player = id();
         remote<PlayerDataModel>()->AccountDeleteDate = row.Known;
-        ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        ASSERT_TRUE(save().DidSucceed);
         remote<PlayerDataModel>()->AccountDeleteDate = row.Here;
         leaveUnsent(400);
         if (row.There != row.Known) deleteElsewhere(player, row.There);
@@ -997,17 +994,13 @@ TEST_F(TwoDevices, ACancelledAccountDeletionStaysCancelledIfTheReplyToTheRequest
             Service.Answer(request);
             return Engine::HttpReply{Engine::HttpOutcome::NoConnection, 0, {}};
         });
-        remote<PlayerDataModel>()->FlagAccountForDeletion();
-        local<LocalPlayerDataModel>()->FlagAccountForDeletion();
-        step(20);
+        requestDeletion();
         ASSERT_NE(date(), never);
         connect();
-        Service.CurrentStatus = StandIns::WebService::Status::Down;
-        remote<PlayerDataModel>()->CancelAccountDeletion();
-        local<LocalPlayerDataModel>()->CancelAccountDeletion();
-        step(20);
+        Service.CurrentStatus = Status::Down;
+        cancelDeletion();
         if (isRestarted) Tech::Transient::EndAll();
-        Service.CurrentStatus = StandIns::WebService::Status::Up;
+        Service.CurrentStatus = Status::Up;
         EXPECT_TRUE(isRestarted ? comeBack(Answer::NotAsked) : loadAndAnswer(Answer::NotAsked));
         step(20);
         EXPECT_EQ(remote<PlayerDataModel>()->AccountDeleteDate, DateTime());
@@ -1018,11 +1011,8 @@ TEST_F(TwoDevices, ACancelledAccountDeletionStaysCancelledIfTheReplyToTheRequest
 
 TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClock) {
     newDevice("Asha", 1050);
-    remote<PlayerDataModel>()->FlagAccountForDeletion();
-    local<LocalPlayerDataModel>()->FlagAccountForDeletion();
-    step(20);
-    const auto request = signedRequest("data/get", R"({"PlayerId":")" + id() + R"(","player":{},"limitedattempts":{}})");
-    auto reply = Engine::Json::Parse(Service.Answer(request).Text()).At("Data");
+    requestDeletion();
+    auto reply = modelsAtService(id(), {"player", "limitedattempts"});
     Service.Serve("data/get", [&reply](const Engine::Json&) { return reply; });
     Engine::Clock::Jump(30 * 86400);
     EXPECT_FALSE(isDeletionDue());
@@ -1039,9 +1029,7 @@ TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClo
 TEST_F(TwoDevices, AnAccountDeletionCanBeCancelledOnAnotherDevice) {
     newDevice("Asha", 1050);
     const auto player = id();
-    remote<PlayerDataModel>()->FlagAccountForDeletion();
-    local<LocalPlayerDataModel>()->FlagAccountForDeletion();
-    step(20);
+    requestDeletion();
     Engine::Clock::Advance(7 * 86400 + 3600); // a day later, the service would delete the save
     EXPECT_TRUE(isDeletionDue());
     EXPECT_EQ(whoHasSignIn(), "nobody");
@@ -1082,8 +1070,7 @@ TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsAnAccountDeletion) {
     newDevice("Ravi", 350);
     deleteElsewhere(id(), UtcNow() + TimeSpan::FromDays(1));
     Engine::Clock::Jump(2 * 86400);
-    const auto request = signedRequest("data/get", R"({"PlayerId":")" + id() + R"(","player":{},"limitedattempts":{}})");
-    const auto deleted = Engine::Json::Parse(Service.Answer(request).Text()).At("Data");
+    const auto deleted = modelsAtService(id(), {"player", "limitedattempts"});
     struct Row {
         const char *Part, *Field, *Text; // `Part` is a model's name; an empty `Field`: the whole model is missing
         bool IsAccepted;
@@ -1118,22 +1105,17 @@ TEST_F(TwoDevices, ProgressIsKeptIfAnAccountDeletionIsCancelledOfflineAtTheLastM
         newDevice("Ravi", 350);
         const auto player = id();
         remote<CardsDataModel>()->AddCards(20, 1);
-        remote<PlayerDataModel>()->FlagAccountForDeletion();
-        local<LocalPlayerDataModel>()->FlagAccountForDeletion();
-        step(20);
+        requestDeletion();
         Engine::Clock::Jump(7 * 86400 - 60);
-        Service.CurrentStatus = StandIns::WebService::Status::Down;
-        remote<PlayerDataModel>()->CancelAccountDeletion();
-        local<LocalPlayerDataModel>()->CancelAccountDeletion();
-        step(20);
+        Service.CurrentStatus = Status::Down;
+        cancelDeletion();
         if (isRestarted) Tech::Transient::EndAll();
         Engine::Clock::Jump(86400);
-        Service.CurrentStatus = StandIns::WebService::Status::Up;
+        Service.CurrentStatus = Status::Up;
         if (isRestarted) {
             EXPECT_TRUE(comeBack(Answer::NotAsked));
         } else {
-            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed)
-                << "the service accepted a save with only the changes, although it had deleted the player";
+            EXPECT_FALSE(save().DidSucceed) << "the service accepted a save with only the changes, although it had deleted the player";
             EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // in the game, the background loader loads the save
         }
         step(20);

@@ -11,6 +11,7 @@
 #include "logic/notifications/reminders.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/startup/player_data_boot.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/service_fixture.h"
 
 using namespace Logic;
@@ -47,14 +48,15 @@ TEST(SubtractiveRandom, ASeedAlwaysGivesTheSameNumbers) {
     for (const int expected : {2103213618, 7518899, 1391413636, 2120569333, 136216624}) EXPECT_EQ(random.Next(), expected);
 }
 
-TEST(SubtractiveRandom, TheShuffledBoxCycleIsTheSameOnAllDevices) {
-    SubtractiveRandom random(10000);
-    std::vector<std::pair<int, int>> rows;
-    for (int id = 1; id <= 100; ++id) rows.emplace_back(random.Next(), id);
-    std::ranges::stable_sort(rows, {}, &std::pair<int, int>::first);
-    std::vector<int> first;
-    for (int i = 0; i < 10; ++i) first.push_back(rows[static_cast<std::size_t>(i)].second);
-    EXPECT_EQ(first, (std::vector{2, 14, 95, 23, 5, 67, 66, 72, 49, 99}));
+TEST_F(GachaTest, TheShuffledBoxCycleIsTheSameOnAllDevices) {
+    ChangesTables = true;
+    for (const auto& row : MetaData::Instance->AllBoxCycles) row->BoxType = static_cast<BoxTypes>(row->ID); // distinguishes the rows
+    GachaDataModel boxes;
+    boxes.GachaHash = 10000;
+    for (const int row : {2, 14, 95, 23, 5, 67, 66, 72, 49, 99}) {
+        EXPECT_EQ(static_cast<int>(GachaFactory::NextWon(boxes)), row);
+        boxes.GachaAdded();
+    }
 }
 
 TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
@@ -82,7 +84,7 @@ TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
     std::map<std::uint32_t, std::uint32_t> copies;
     for (const auto& card : rewards.Cards) copies[card.CardID] = remote<CardsDataModel>()->OwnedCards.At(card.CardID)->CardsCollected;
 
-    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    ASSERT_TRUE(save().DidSucceed);
     restart();
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + rewards.SoftCurrencyAmount);
     for (const auto& [id, count] : copies) EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(id)->CardsCollected, count);
@@ -162,14 +164,9 @@ TEST_F(GachaTest, APaidBoxIsOpenedEvenIfAnalyticsAndListenersFail) {
     };
     remote<WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 1000; // some bags cost more gems than a new player has
     Globals::Analytics = std::make_shared<Broken>();
-    struct BrokenView : Tech::Transient {
-        void Start() override {
-            Transient::Start();
-            On(ConsumableManager::ConsumablesChanged, [] { throw std::runtime_error("no widget"); });
-            On(slots().Slots()[0]->StateChanged, [](GachaSlotState) { throw std::runtime_error("no slot"); });
-        }
-    };
-    Tech::New<BrokenView>();
+    Ear ear;
+    ear.On(ConsumableManager::ConsumablesChanged, [] { throw std::runtime_error("no widget"); });
+    ear.On(slots().Slots()[0]->StateChanged, [] { throw std::runtime_error("no slot"); });
     slots().AddGacha(1);
     EXPECT_NO_THROW(slots().InstantUnlock(0));
     EXPECT_EQ(state(0), GachaSlotState::Empty);
@@ -316,7 +313,7 @@ TEST_F(GachaTest, TheCrownBagBelongsToTheStadiumWhereItsRoundsWereWon) {
     const auto model = Globals::GachasManager->GachaDataModel;
     model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.begin(), 500, 2); // older versions keep the stadiums of used rounds in the save
     model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.end(), 20, 1);
-    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    ASSERT_TRUE(save().DidSucceed);
     restart();
     EXPECT_EQ(Globals::GachasManager->GachaDataModel->CurrentRoundsLevels, std::vector(8, 10));
     EXPECT_EQ(collect(), 10u);
@@ -333,6 +330,7 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
     slots().AddGacha(1);
     const auto& row = remote<DailyRewardsDataModel>()->GetCurrentRewardData();
     const auto offer = MetaData::Instance->AllRewardOrders.at(0);
+    const auto upsellMinutes = MetaData::Instance->ParsedConstantData->MinutesForUpsellPopup;
     const std::vector<Wait> waits{
         {"bag", [] { return slots().Slots()[0]->GetTimeUntilOpened(); }, slots().Slots()[0]->GachaData->Box().UnlockMinutes / 60},
         {"free bag", [] { return Globals::GachasManager->FreeGachaManager->NextGachaTime() - UtcNow(); }, 4},
@@ -342,7 +340,7 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
         {"videos", [] { return remote<DailyRewardsDataModel>()->ResetTime - LocalNow(); }, 24},
         {"shop", [] { return remote<ShopDataModel>()->ResetTime - LocalNow(); }, 24},
         {"offer", [] { return remote<ShopDataModel>()->RewardOffersEndUtcTimes.begin()->second - UtcNow(); }, offer->AvailableMinutes / 60.},
-        {"upsell", [] { return remote<ShopDataModel>()->NextUpsellTime - UtcNow(); }, MetaData::Instance->ParsedConstantData->MinutesForUpsellPopup / 60.},
+        {"upsell", [] { return remote<ShopDataModel>()->NextUpsellTime - UtcNow(); }, upsellMinutes / 60.},
     };
     constexpr double ahead = 365 * 24 * 60;
     waitMinutes(ahead);
@@ -353,7 +351,7 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
     remote<DailyRewardsDataModel>()->StackRewardEarned();
     remote<ShopDataModel>()->GetCardsforSale();
     remote<ShopDataModel>()->AddRewardedOfferBundle(*offer);
-    remote<ShopDataModel>()->NextUpsellTime = UtcNow() + TimeSpan::FromMinutes(MetaData::Instance->ParsedConstantData->MinutesForUpsellPopup);
+    remote<ShopDataModel>()->NextUpsellTime = UtcNow() + TimeSpan::FromMinutes(upsellMinutes);
     step(20);
     waitMinutes(-ahead);
     step(20);

@@ -8,7 +8,6 @@
 #include <set>
 
 using namespace Logic;
-using Status = StandIns::WebService::Status;
 
 namespace {
 
@@ -16,7 +15,7 @@ namespace {
 struct LeaguesTest : ServiceTest {
     LeaguesTest() {
         becomeKnown();
-        Menus = FrontEndSection::Show();
+        FrontEndSection::Show();
         Globals::LeagueManager = Manager = Tech::New<LeaguesManager>();
         LeagueDataModel::Reset();
         step(20);
@@ -35,7 +34,6 @@ struct LeaguesTest : ServiceTest {
         return place == rows.end() ? nullptr : *place;
     }
 
-    Engine::Ref<FrontEndSection> Menus;
     Engine::Ref<LeaguesManager> Manager;
 };
 
@@ -117,7 +115,7 @@ TEST_F(LeaguesTest, TheLadderIsRequestedAgainAfterAFailure) {
 TEST_F(LeaguesTest, TheNextLeagueWeekIsLoadedAfterTheCurrentWeekHasEnded) {
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 3;
     remote<LeagueDataModel>()->CurrentWeeklyEarnings = 100000;
-    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    ASSERT_TRUE(save().DidSucceed);
     Engine::Clock::Jump(9 * 24 * 3600); // the date jumps past the end of the week while the app runs
     step(2);
     EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
@@ -138,7 +136,7 @@ TEST_F(LeaguesTest, TheNextLeagueWeekIsLoadedAfterTheCurrentWeekHasEnded) {
 TEST_F(LeaguesTest, ANewLeagueWeekIsRequestedAtMostOncePerMinuteUntilItHasBegun) {
     ASSERT_TRUE(Manager->IsActive());
     remote<LeagueDataModel>()->DoLeagueMigration();
-    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed); // an unsent save would be sent first, instead of a request for the week
+    ASSERT_TRUE(save().DidSucceed); // an unsent save would be sent first, instead of a request for the week
     Requests.clear();
     Service.CurrentStatus = Status::Refusing;
     Manager->RefreshData();
@@ -167,7 +165,7 @@ TEST_F(LeaguesTest, IfTheDiskIsFullAMatchWhoseSaveHasFailedStillCounts) {
     });
     Service.CurrentStatus = Status::Down;
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 3;
-    EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    EXPECT_FALSE(save().DidSucceed);
     Service.CurrentStatus = Status::Up;
     LeagueDataModel::Reset();
     step(20);
@@ -215,7 +213,7 @@ TEST_F(LeaguesTest, LastWeeksPrizeComesFromTheNewLeagueOrElseFromTheOldOne) {
 /// A player with an invalid number or a very long name in his save must not make the ladder unusable for others.
 TEST_F(LeaguesTest, InvalidDataOfOnePlayerRemovesNoRowsFromTheLadder) {
     const auto rowsWith = [this](const std::string& name, const std::string& figure) {
-        Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
+        Engine::Http::Answer(Base, [this, name, figure](const Engine::HttpRequest& request) {
             auto reply = Service.Answer(request);
             auto sent = Engine::Json::Parse(reply.Text());
             auto& data = sent.Members.back().second;
