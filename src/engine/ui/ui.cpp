@@ -78,6 +78,16 @@ bool glides(const SceneObject& object) {
     return std::ranges::any_of(ScrollArea::Above(object), [](const auto& area) { return area->IsGliding(); });
 }
 
+/// Like `aimAt`, but first waits while a press (or a drag, if `isPress` is false) would be ignored. A player also needs time to find the next target.
+Aim aimInTimeAt(const std::string& path, bool isPress) {
+    Aim aim = aimAt(path);
+    while (aim.Fault.empty() && (PointerRouter::Current().HasJustGone(aim.Pixel) || (isPress && glides(aim.Object)))) {
+        App::Step(Frame);
+        aim = aimAt(path);
+    }
+    return aim;
+}
+
 void touch(Vector2 pixel, TouchPhase phase) {
     Input::TouchAt(pixel, phase, Hand);
     App::Step(Frame);
@@ -86,12 +96,7 @@ void touch(Vector2 pixel, TouchPhase phase) {
 }
 
 Outcome Press(const std::string& path) {
-    Aim aim = aimAt(path);
-    // Waits while a touch would be ignored. A player also needs time to find the next button.
-    while (aim.Fault.empty() && (PointerRouter::Current().HasJustGone(aim.Pixel) || glides(aim.Object))) {
-        App::Step(Frame);
-        aim = aimAt(path);
-    }
+    const Aim aim = aimInTimeAt(path, true);
     if (!aim.Fault.empty()) return {false, aim.Fault};
     if (const auto button = aim.Object.Get<Button>(); button && !button->Interactable()) return {false, path + " is locked"};
     if (const auto input = aim.Object.Get<TextInput>(); input && !input->Interactable()) return {false, path + " is locked"};
@@ -101,7 +106,7 @@ Outcome Press(const std::string& path) {
 }
 
 Outcome Drag(const std::string& path, Vector2 by) {
-    const Aim aim = aimAt(path);
+    const Aim aim = aimInTimeAt(path, false);
     if (!aim.Fault.empty()) return {false, aim.Fault};
     constexpr int Steps = 12;
     touch(aim.Pixel, TouchPhase::Began);

@@ -420,6 +420,14 @@ TEST_F(CanvasTest, ATouchStopsAMovingListWithoutPressingAButton) {
     EXPECT_EQ(clicks, 3) << "a button can't be pressed while another finger holds the list";
 }
 
+TEST_F(CanvasTest, ASimulatedDragAlsoWorksWhereAButtonHasJustDisappeared) {
+    const auto list = AddList("List", {600, 600}, {600, 6000});
+    const auto cross = AddImage("Cross", {}, {100, 100});
+    Ear.On(cross.Add<Button>()->Clicked, [cross] { cross.SetActive(false); });
+    ASSERT_TRUE(Ui::Press("Cross") && Ui::Drag("List", {0, 250}));
+    EXPECT_LT(list->ScrollPosition().Y, 1) << "the drag was ignored, like the second tap of a double tap";
+}
+
 TEST_F(CanvasTest, TheNewestOfSeveralFingersMovesAList) {
     const auto page = AddNestedLists().first;
     const auto place = [&] { return page->Content().Position().Y; };
