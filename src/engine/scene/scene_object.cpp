@@ -45,8 +45,8 @@ void SceneObject::SetActive(bool active) const {
 }
 
 SceneObject SceneObject::Parent() const {
-    const auto* parent = (**this).Parent;
-    return parent ? const_cast<Node*>(parent)->Self() : SceneObject();
+    Node* parent = (**this).Parent;
+    return parent ? parent->Self() : SceneObject();
 }
 
 std::vector<SceneObject> SceneObject::Children() const {
@@ -61,14 +61,10 @@ void SceneObject::SetParent(SceneObject parent, bool keepWorld) const {
     for (const Node* one = above; one; one = one->Parent)
         if (one == &node) throw std::invalid_argument(node.Name + " can't be moved below itself");
     if (keepWorld) {
-        const Matrix4 world = node.ToWorld();
-        const Matrix4 back = above ? above->ToWorld().Inverse() : Matrix4();
+        const Matrix4 local = above ? above->ToWorld().Inverse() * node.ToWorld() : node.ToWorld();
         const Quaternion rotation = node.WorldRotation();
-        const auto length = [](const Matrix4& m, Vector3 axis) { return m.Direction(axis).Length(); };
-        const Matrix4 local = back * world;
-        const auto sign = [](float scale) { return scale < 0 ? -1.0f : 1.0f; };
-        node.Scale = {length(local, {1, 0, 0}) * sign(node.Scale.X), length(local, {0, 1, 0}) * sign(node.Scale.Y),
-                      length(local, {0, 0, 1}) * sign(node.Scale.Z)};
+        const auto scaleAlong = [&local](Vector3 axis, float before) { return std::copysign(local.Direction(axis).Length(), before); };
+        node.Scale = {scaleAlong({1, 0, 0}, node.Scale.X), scaleAlong({0, 1, 0}, node.Scale.Y), scaleAlong({0, 0, 1}, node.Scale.Z)};
         node.Position = local.Point({});
         node.Rotation = above ? above->WorldRotation().Inverse() * rotation : rotation;
     }

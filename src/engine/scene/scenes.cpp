@@ -9,37 +9,6 @@ void (*Placed)(const SceneObject&) = nullptr;
 
 namespace {
 
-struct Filling {
-    std::shared_ptr<Component> One;
-    const FieldValue* From;
-};
-
-std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& toFill, Faults& faults) {
-    auto& stage = Stage::Current();
-    auto node = stage.NewNode(from.Name);
-    node->Active = from.Active;
-    if (!from.Tag.empty()) node->Tag = from.Tag;
-    node->Layer = from.Layer;
-    node->Position = from.Position;
-    node->Rotation = Quaternion::FromAngles(from.Angles);
-    node->Scale = from.Scale;
-    for (const auto& part : from.Components) {
-        auto component = Components::Make(part.Name);
-        if (!component) {
-            faults.Add(part, "there is no component \"" + part.Name + "\"");
-            continue;
-        }
-        stage.Attach(*node, component);
-        toFill.push_back({std::move(component), &part});
-    }
-    for (const auto& child : from.Children) {
-        auto made = build(child, toFill, faults);
-        made->Parent = node.get();
-        node->Children.push_back(std::move(made));
-    }
-    return node;
-}
-
 std::shared_ptr<Node> make(const Template& source, Node* above = nullptr) {
     Faults faults(source.File);
     auto node = Stage::Make(source.Root, faults, above);
@@ -97,7 +66,7 @@ Task<Scene> Load(const std::string& key) {
     Assets::Enqueue(task.State(), [task, key] {
         const auto source = Assets::LoadNow<Template>("scenes/" + key);
         if (!source) return task.Fail({"InvalidKey", "There is no scene " + key});
-        // Created as one tree, so that its objects can refer to each other. The file's root only groups them.
+        // Created as one tree, so that its objects can refer to each other. The file's root only groups them, and is dropped.
         const auto all = make(*source);
         auto& stage = Stage::Current();
         --stage.Objects;
@@ -134,13 +103,4 @@ void SetActive(const Scene& scene) { Stage::Current().ActiveScene = scene.Index;
 void Clear() { Stage::Current().Clear(); }
 std::size_t ObjectCount() { return Stage::Current().Objects; }
 
-}
-
-std::shared_ptr<Engine::Node> Engine::Stage::Make(const Template::Node& from, Faults& faults, Node* above) {
-    std::vector<Scenes::Filling> toFill;
-    auto node = Scenes::build(from, toFill, faults);
-    node->Parent = above; // fields may refer to ancestors
-    for (const auto& [one, part] : toFill) one->ReadFields(FieldReader(part, one->Object(), faults.In(*part)));
-    node->Parent = nullptr;
-    return node;
 }

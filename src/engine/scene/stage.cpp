@@ -22,6 +22,51 @@ std::shared_ptr<Node> Stage::NewNode(std::string name) {
     return node;
 }
 
+namespace {
+
+struct Filling {
+    std::shared_ptr<Component> One;
+    const FieldValue* From;
+};
+
+/// Creates the objects and components, but leaves their fields empty: `toFill` lists what the fields will be read from.
+std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& toFill, Faults& faults) {
+    auto& stage = Stage::Current();
+    auto node = stage.NewNode(from.Name);
+    node->Active = from.Active;
+    if (!from.Tag.empty()) node->Tag = from.Tag;
+    node->Layer = from.Layer;
+    node->Position = from.Position;
+    node->Rotation = Quaternion::FromAngles(from.Angles);
+    node->Scale = from.Scale;
+    for (const auto& part : from.Components) {
+        auto component = Components::Make(part.Name);
+        if (!component) {
+            faults.Add(part, "there is no component \"" + part.Name + "\"");
+            continue;
+        }
+        stage.Attach(*node, component);
+        toFill.push_back({std::move(component), &part});
+    }
+    for (const auto& child : from.Children) {
+        auto made = build(child, toFill, faults);
+        made->Parent = node.get();
+        node->Children.push_back(std::move(made));
+    }
+    return node;
+}
+
+}
+
+std::shared_ptr<Node> Stage::Make(const Template::Node& from, Faults& faults, Node* above) {
+    std::vector<Filling> toFill;
+    auto node = build(from, toFill, faults);
+    node->Parent = above; // fields may refer to ancestors
+    for (const auto& [one, part] : toFill) one->ReadFields(FieldReader(part, one->Object(), faults.In(*part)));
+    node->Parent = nullptr;
+    return node;
+}
+
 void Stage::Place(const std::shared_ptr<Node>& node, Node* parent) {
     auto& from = node->Parent ? node->Parent->Children : Top;
     std::erase(from, node);
@@ -96,13 +141,13 @@ void Stage::Destroy(Node& node) {
     const auto self = node.shared_from_this();
     _dead.push_back(self);
     std::erase(node.Parent ? node.Parent->Children : Top, self);
-    std::vector<Placed> found;
     std::vector<Node*> nodes{&node};
     for (std::size_t i = 0; i < nodes.size(); ++i) {
         nodes[i]->Destroyed = true;
         for (const auto& child : nodes[i]->Children) nodes.push_back(child.get());
     }
     Objects -= nodes.size();
+    std::vector<Placed> found;
     gather(node, found);
     for (const auto& [one, at] : found) hide(*one);
     for (const auto& [one, at] : found) {

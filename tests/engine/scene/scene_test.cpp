@@ -72,6 +72,10 @@ struct Plan : Component {
 };
 const Components::Known<Plan> planKnown("Plan");
 
+struct Hearer : Listener {
+    using Listener::On;
+};
+
 struct SceneTest : testing::Test {
     SceneTest() {
         Clock::Set(DateTime(2027, 1, 1));
@@ -85,7 +89,6 @@ struct SceneTest : testing::Test {
     static std::string take() { return std::exchange(story, ""); }
     static SceneObject make(const std::string& text) { return Scenes::Create(Template::Read(text, "test.txt")); }
 };
-
 
 TEST_F(SceneTest, ComponentCallbacksRunInOrder) {
     const auto root = make("Root\n  Teller\n    Called = A\n  + Child\n    hidden\n    Teller\n      Called = B\n");
@@ -221,9 +224,7 @@ TEST_F(SceneTest, ATemplateCanContainEveryKindOfValue) {
 
 TEST_F(SceneTest, AllErrorsOfATemplateAreReportedTogether) {
     std::vector<std::string> lines;
-    struct Ear : Listener {
-        using Listener::On;
-    } ear;
+    Hearer ear;
     ear.On(Console::Written, [&](const LogLine& line) { lines.push_back(line.Text); });
     const auto object = make("Root\n  Nonsense\n  Plan\n    Tint = red\n    Strength = 5\n  + Child\n");
     ASSERT_EQ(lines.size(), 1u);
@@ -259,9 +260,7 @@ TEST_F(SceneTest, ATemplateCanOverridePartsOfTheTemplateThatItReuses) {
   + Umpire
 )");
     std::string faults;
-    struct Ear : Listener {
-        using Listener::On;
-    } ear;
+    Hearer ear;
     ear.On(Console::Written, [&](const LogLine& line) { faults += line.Text; });
     const auto team = make(R"(Mine
   like Parts/Team
