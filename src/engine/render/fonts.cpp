@@ -33,7 +33,6 @@ bool GlyphPage::Take(int width, int height, int& x, int& y) {
 }
 
 struct FontFace {
-    hb_blob_t* Data = nullptr;
     hb_font_t* Shaper = nullptr;
     FT_Face Drawer = nullptr;
     float Em = 1000, Larger = 1;
@@ -128,15 +127,15 @@ std::unique_ptr<FontFace> Weight::open(const std::string& file) {
     std::error_code none;
     if (!std::filesystem::exists(file, none)) return nullptr;
     auto face = std::make_unique<FontFace>();
-    face->Data = hb_blob_create_from_file(file.c_str()); // mapped into memory, so only the used parts take memory
+    hb_blob_t* const content = hb_blob_create_from_file(file.c_str()); // mapped into memory, so only the used parts take memory
     unsigned size = 0;
-    const char* data = hb_blob_get_data(face->Data, &size);
+    const char* data = hb_blob_get_data(content, &size);
     if (size == 0 || FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(data), size, 0, &face->Drawer)) {
         Console::Write(LogKind::Error, file + " is no font");
-        hb_blob_destroy(face->Data);
+        hb_blob_destroy(content);
         return nullptr;
     }
-    hb_face_t* shape = hb_face_create(face->Data, 0);
+    hb_face_t* shape = hb_face_create(content, 0);
     face->Shaper = hb_font_create(shape);
     face->Em = static_cast<float>(hb_face_get_upem(shape));
     hb_face_destroy(shape);
@@ -234,7 +233,7 @@ static void keepNumbersForward(std::string_view text, std::span<Fonts::Letter> l
 }
 
 /// Whether the text is an ordinal number such as "22nd". Ordinals never count up on the screen, so their digits can have different widths.
-static bool isPlace(std::string_view text) {
+static bool isOrdinal(std::string_view text) {
     const std::size_t end = text.find_first_not_of("0123456789");
     return end > 0 && end != std::string_view::npos && text.size() == end + 2 && text.find_first_not_of("dhnrst", end) == std::string_view::npos;
 }
@@ -248,7 +247,7 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
         hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(run.Begin),
                            static_cast<int>(run.End - run.Begin));
         hb_buffer_guess_segment_properties(buffer);
-        hb_shape(run.Face->Shaper, buffer, &EvenDigits, isPlace(text) ? 0 : 1);
+        hb_shape(run.Face->Shaper, buffer, &EvenDigits, isOrdinal(text) ? 0 : 1);
         unsigned count = 0;
         const auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
         const auto* places = hb_buffer_get_glyph_positions(buffer, &count);

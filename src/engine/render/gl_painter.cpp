@@ -5,6 +5,7 @@ namespace Engine {
 
 namespace {
 constexpr float HighestTime = 3600; // in seconds; then the time for shaders restarts at 0, before its precision becomes too low
+/// Vertex shader: draws a triangle that covers the whole viewport, without vertex buffers.
 constexpr const char* Covering = "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }";
 }
 
@@ -45,7 +46,7 @@ void GlPainter::Add(const UiDraw& ui) {
         _live.push_back(std::move(live));
 }
 
-void GlPainter::paint(const Ref<const LivePicture>& picture) {
+void GlPainter::paintLive(const Ref<const LivePicture>& picture) {
     if (_figureOf.lock() != picture) {
         _figureOf = picture;
         _smooth.Use(_figure, _uploads.Get(picture), picture->Width, picture->Height);
@@ -137,7 +138,7 @@ void GlPainter::Paint() {
     _isPainted = true;
     const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    for (const auto& picture : _live) paint(picture);
+    for (const auto& picture : _live) paintLive(picture);
     if (_live.empty()) { // no canvas shows a live picture: frees its memory, which the match needs
         _figure.Free();
         _figureOf.reset();

@@ -29,7 +29,7 @@ public:
 
 private:
     void resize(Vector2 size);
-    void paint(const Ref<const LivePicture>& picture);
+    void paintLive(const Ref<const LivePicture>& picture);
     void keepLast();
     void dropLast();
     void drawLast();

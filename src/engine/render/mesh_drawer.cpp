@@ -69,7 +69,7 @@ Light onCricketers(Light light) {
 
 }
 
-static Material plain(const char* look) {
+static Material materialWith(const char* look) {
     Material material;
     material.Look = look;
     return material;
@@ -93,6 +93,7 @@ void MeshDrawer::Prepare() {
     const auto line = std::make_shared<Mesh>(); // a degenerate triangle that passes every visibility test
     for (const float end : {-1e6f, -1e6f, 1e6f}) line->Vertices.push_back({.Position = {end, 0, 0}});
     line->Indices = {0, 1, 2};
+    // Older phones compile a shader again for each setting of the depth test. `through`: 1 turns it off, 0 leaves it on, as for this look in a match.
     for (const auto& [look, through] : {std::pair{"Pieces", 0}, {"Ring", 0}, {"Soft", 1}}) {
         const auto material = std::make_shared<Material>();
         material->Look = look;
@@ -270,6 +271,7 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
                 bright = isRope ? material.Number("_Brightness") * 0.25f : 0;
     Gl::Set(look.Glow, isRope ? Vector4{tint.R * bright, tint.G * bright, tint.B * bright, 0} : Vector4{zing, zing * 0.7f, zing * 0.25f, 0});
     glUniform1f(look.Time, _time);
+    // Each of these groups belongs to few looks. The other shaders don't use its uniforms, so their locations are -1.
     if (look.Amplitude >= 0) {
         glUniform1f(look.Amplitude, material.Number("_Amplitude"));
         glUniform1f(look.Speed, material.Number("_FlipbookSpeed", 10));
@@ -383,7 +385,7 @@ const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const Material& a
 /// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: height on the screen of a 1 m object
 /// at a distance of 1 m; 1 is half of the camera's height on the screen.
 void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
-    static const Material outline = plain("Outline");
+    static const Material outline = materialWith("Outline");
     glFrontFace(GL_CCW);
     for (const auto& seen : all) {
         if (seen.Draw->Outline <= 0) continue;
@@ -400,7 +402,7 @@ void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScr
 void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScreen) {
     const Vector3 ray = _light.Direction.Normalised();
     if (ray.Y > -0.05f || _light.Shadow <= 0) return;
-    static const Material shadow = plain("Shadow");
+    static const Material shadow = materialWith("Shadow");
     const float x = ray.X / ray.Y, z = ray.Z / ray.Y, height = _light.ShadowHeight;
     Matrix4 flat;
     flat.M[4] = -x;

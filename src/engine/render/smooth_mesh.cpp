@@ -30,15 +30,15 @@ using Rims = std::unordered_map<Place, std::vector<Vector3>>;
 Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const MeshVertex& to) {
     const auto& normals = ends.at({placeOf(from.Position), placeOf(to.Position)});
     const Vector3 way = to.Position - from.Position;
-    if (normals.size() == 1) {
+    if (normals.size() == 1) { // the edge is on a border
         const auto& beside = rims.at(placeOf(from.Position));
-        if (beside.size() != 2) return from.Position + way * (1.f / 3);
+        if (beside.size() != 2) return from.Position + way * (1.f / 3); // several borders meet here, so the edge stays straight
         const Vector3 before = from.Position - (placeOf(beside[0]) == placeOf(to.Position) ? beside[1] : beside[0]);
-        const bool isRound = Dot(before.Normalised(), way.Normalised()) > 0.6f;
+        const bool isRound = Dot(before.Normalised(), way.Normalised()) > 0.6f; // false: the border turns by more than 53 degrees, as at a corner
         return from.Position + (isRound ? (before.Normalised() + way.Normalised()).Normalised() * way.Length() : way) * (1.f / 3);
     }
-    Vector3 sum, other = normals.front();
-    float least = 1;
+    Vector3 sum, other = normals.front(); // `other`: the normal that differs most from the first one
+    float least = 1; // cosine of the angle between these two
     for (const Vector3 normal : normals) {
         sum += normal;
         if (const float same = Dot(normals.front(), normal); same < least) {
@@ -47,10 +47,10 @@ Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const 
         }
     }
     Vector3 along;
-    if (least > 0.9f) {
+    if (least > 0.9f) { // a smooth surface: the edge begins at a right angle to its normal
         const Vector3 up = sum.Normalised();
         along = way - up * Dot(way, up);
-    } else {
+    } else { // a sharp edge: it begins along the line in which both sides meet
         const Vector3 edge = Cross(normals.front(), other).Normalised();
         along = edge * Dot(way, edge);
         if (along.Length() < 0.7f * way.Length()) along = way; // the edge ends at a corner, so it isn't curved here
@@ -102,19 +102,20 @@ Ref<Mesh> Smooth(const Mesh& mesh, int flatBone, int steps) {
     fine->Indices.reserve(mesh.Indices.size() * static_cast<std::size_t>(steps * steps));
     for (std::size_t i = 0; i < mesh.Indices.size(); i += 3) {
         const std::array<const MeshVertex*, 3> c{&corner(i), &corner(i + 1), &corner(i + 2)};
-        std::array<std::array<Vector3, 3>, 3> thirds;
-        Vector3 edges, middle;
-        for (int a = 0; a < 3; ++a) {
-            middle += c[a]->Position * (1.f / 3);
-            for (int b = 0; b < 3; ++b)
-                if (a != b) edges += (thirds[a][b] = third(ends, rims, *c[a], *c[b])) * (1.f / 6);
-        }
         if (std::all_of(c.begin(), c.end(), [&](const MeshVertex* one) { return one->Bone == flatBone; })) { // triangles of `flatBone` stay unchanged
             for (const MeshVertex* one : c) {
                 fine->Indices.push_back(static_cast<std::uint32_t>(fine->Vertices.size()));
                 fine->Vertices.push_back(*one);
             }
             continue;
+        }
+        // The control points of a curved triangle: two on each edge, and one in the centre.
+        std::array<std::array<Vector3, 3>, 3> thirds;
+        Vector3 edges, middle;
+        for (int a = 0; a < 3; ++a) {
+            middle += c[a]->Position * (1.f / 3);
+            for (int b = 0; b < 3; ++b)
+                if (a != b) edges += (thirds[a][b] = third(ends, rims, *c[a], *c[b])) * (1.f / 6);
         }
         const Vector3 centre = edges + (edges - middle) * 0.5f;
         const auto first = static_cast<std::uint32_t>(fine->Vertices.size());

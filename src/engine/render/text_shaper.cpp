@@ -6,7 +6,8 @@ namespace Engine {
 
 namespace {
 
-// The gap beside an icon, and the heights of capitals and icons, in ems. Capitals are vertically centred in their line.
+// The gap beside an icon, and the heights of capitals and icons, in ems. Capitals are vertically centred in their line. The height of capitals in
+// sentences is 9% too large, which moves sentences down by about a pixel. A correction would move all sentences on all screens.
 constexpr float IconGap = 0.06f;
 float capitalHeight(bool isBold) { return isBold ? 0.602f : 0.714f; }
 float iconHeight(bool isBold) { return capitalHeight(isBold) * 1.75f; }
@@ -14,7 +15,7 @@ float iconHeight(bool isBold) { return capitalHeight(isBold) * 1.75f; }
 /// Returns the line spacing in ems. Hindi needs more, because it has signs above the letters.
 float lineSpacing(const std::string& text, const TextStyle& style) {
     if (style.LineSpacing > 0) return style.LineSpacing;
-    const bool isHindi = text.find("\xE0\xA4") != std::string::npos || text.find("\xE0\xA5") != std::string::npos;
+    const bool isHindi = text.find("\xE0\xA4") != std::string::npos || text.find("\xE0\xA5") != std::string::npos; // UTF-8 of these letters
     return isHindi ? 1.3f : style.Bold ? 1.f : 1.2f;
 }
 
@@ -104,8 +105,8 @@ std::vector<Row> linesOf(const Pieces& pieces, float width, bool& cutsWords) {
     constexpr float Slack = 0.01f; // tolerance, so that a text fits into its own measured width
     std::vector<Row> lines;
     cutsWords = false;
-    std::size_t begin = 0, afterBlank = 0;
-    float pen = 0, wide = 0, wideAtBlank = 0; // `wide`: width up to the last visible piece
+    std::size_t begin = 0, afterBlank = 0; // `afterBlank`: index after the line's last blank, where the line can end
+    float pen = 0, wide = 0, wideAtBlank = 0; // `wide`: width up to the last visible piece; `wideAtBlank`: width if the line ends at the last blank
     const auto close = [&](std::size_t end, float lineWidth) {
         lines.push_back({begin, end, lineWidth});
         begin = afterBlank = end;
@@ -287,8 +288,9 @@ Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int
 Colour SideOf(Colour face) {
     const auto deep = [](float part) { return 0.88f * std::pow(part, 3.5f); };
     const float most = std::max({face.R, face.G, face.B, 0.01f}), least = std::min({face.R, face.G, face.B});
-    const Colour coloured{deep(face.R), deep(face.G), deep(face.B), face.A}, white{0.5f * most, 0.66f * most, 0.91f * most, face.A};
-    return Colour::Mix(white, coloured, std::clamp(6 * (1 - least / most), 0.f, 1.f));
+    // White and grey letters have no colour that could be deepened, so their side is blue.
+    const Colour coloured{deep(face.R), deep(face.G), deep(face.B), face.A}, blue{0.5f * most, 0.66f * most, 0.91f * most, face.A};
+    return Colour::Mix(blue, coloured, std::clamp(6 * (1 - least / most), 0.f, 1.f));
 }
 
 Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, Colour outline) {
@@ -315,6 +317,7 @@ Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, 
         lay(shaped.Glyphs, edge, down, width, height, [&](std::size_t pixel, std::uint8_t cover) {
             if (cover > 0) dye(pixel, Colour::Mix(outline, side, static_cast<float>(cover) / 255));
         });
+    // The face of the letters: white at the top, and in their colour below.
     lay(shaped.Glyphs, edge, 0, width, height, [&](std::size_t pixel, std::uint8_t cover) {
         const float low = static_cast<float>(pixel / 4 / static_cast<std::size_t>(width)) / static_cast<float>(height);
         const Colour face = Colour::Mix({}, letters, std::clamp(2 * low - 0.2f, 0.f, 1.f));

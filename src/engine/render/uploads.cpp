@@ -120,10 +120,10 @@ void Uploads::bind(GLuint texture, const Reading& how, int unit) {
 }
 
 void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
+    if (!picture) return bind(_white, _letters, unit);
     const auto* letters = dynamic_cast<const GlyphPage*>(picture.get());
     const auto* page = dynamic_cast<const PicturePage*>(picture.get());
     const auto* live = dynamic_cast<const LivePicture*>(picture.get());
-    if (!picture) return bind(_white, _letters, unit);
     const auto place = _pictures.find(picture.get());
     // The texture is new, or a freed texture had the same address, or the image couldn't be read before.
     const bool isNew = place == _pictures.end() || place->second.Of.expired() || !place->second.Id;

@@ -79,11 +79,10 @@ Ref<Texture> plain(int width, int height, Bytes colour) {
 
 /// `Sweep` must also work without a window, where the last frame wasn't painted.
 TEST_F(PainterTest, ASweepTransitionReplacesTheOldFrameFromLeftToRight) {
-    const auto show = [](Colour colour) { return [colour](GlPainter& to) { to.Add(box({0, 0}, Size, colour)); }; };
-    const auto pass = [&](Colour colour, float seconds) {
+    const auto pass = [](Colour colour, float seconds) {
         App::Step(seconds);
         painter->Begin(Size);
-        show(colour)(*painter);
+        painter->Add(box({0, 0}, Size, colour));
         painter->End();
     };
     pass(Red, 0.1f);
@@ -423,6 +422,7 @@ TEST_F(PainterTest, VerticesFollowTwoBonesAndFiguresHaveAnOutline) {
 TEST_F(PainterTest, AnObjectIsVisibleWithEveryMaterialLook) {
     const auto shape = cube();
     const auto texture = std::make_shared<Texture>(2, 2, Bytes(16, 255));
+    const auto empty = paint([&](Painter& p) { p.Add(camera()); });
     for (const char* look : {"Lit", "Ground", "Water", "Unlit", "Afloat", "Cutout", "Soft", "Pieces", "Additive", "Greyed", "Rope", "Crowd", "Board",
                              "Ring", "unheard of"})
         for (const bool hasPicture : {false, true}) {
@@ -434,7 +434,6 @@ TEST_F(PainterTest, AnObjectIsVisibleWithEveryMaterialLook) {
             if (hasPicture) material->Picture = texture;
             auto draw = thing(shape, {0, 1, 0}, White);
             draw.Shading = material;
-            const auto empty = paint([&](Painter& p) { p.Add(camera()); });
             const auto shown = paint([&](Painter& p) {
                 p.Add(camera());
                 p.Add(draw);
