@@ -78,7 +78,7 @@ void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shad
     _open = nullptr;
     const Box bounds = Around(Place, area);
     if (!bounds.Meets(Clip)) return;
-    const auto& picture = (_from = PicturePlace::Of(whole)).Picture;
+    _from = PicturePlace::Of(whole);
     // Shapes that lie completely inside the clip rectangle need no clipping, so they can share a draw call.
     const Vector2 size = Clip.Size();
     const Vector4 clip = Clip.Common(bounds) == bounds ? UiDraw{}.Clip : Vector4{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
@@ -91,7 +91,7 @@ void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shad
         Sheet& sheet = _sheets[i - 1];
         const UiDraw& draw = sheet.Draw;
         if (draw.Masking != _masking || draw.MaskDepth != _depth) break;
-        if (draw.Picture == picture && draw.IsGlyphs == isGlyphs && draw.Shading == shading && draw.Clip == clip && draw.Fade == fade)
+        if (draw.Picture == _from.Picture && draw.IsGlyphs == isGlyphs && draw.Shading == shading && draw.Clip == clip && draw.Fade == fade)
             joined = &sheet;
         if (sheet.Meets(bounds)) break;
     }
@@ -103,7 +103,7 @@ void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shad
     if (_used == _sheets.size()) _sheets.emplace_back();
     Sheet& sheet = _sheets[_used++];
     UiDraw& draw = sheet.Draw;
-    draw.Picture = picture;
+    draw.Picture = _from.Picture;
     draw.IsGlyphs = isGlyphs;
     draw.Shading = shading;
     draw.Clip = clip;
@@ -216,6 +216,7 @@ void Brush::Rounded(const Sprite& sprite, const Box& box, const Box& part, float
 }
 
 void Brush::Round(const Sprite& sprite, const Box& box, float share) {
+    if (box.IsEmpty()) return;
     const Vector2 half = box.Size() / 2, middle = box.Min + half;
     // Draws the sector as triangles that meet in the middle. A new triangle begins at each corner of the box; the last one ends at the sector's end.
     constexpr float Full = 2 * std::numbers::pi_v<float>;
@@ -230,7 +231,6 @@ void Brush::Round(const Sprite& sprite, const Box& box, float share) {
         const Vector2 at = (p - box.Min) * Vector2{1 / box.Size().X, 1 / box.Size().Y};
         return Vector2{lerp(sprite.UvMin.X, sprite.UvMax.X, at.X), lerp(sprite.UvMax.Y, sprite.UvMin.Y, at.Y)};
     };
-    if (box.IsEmpty()) return;
     const float end = share * Full;
     for (int i = 0; i < 5 && stops[i] < end; ++i) {
         const Vector2 from = edge(stops[i]), to = edge(std::min(end, stops[i + 1]));

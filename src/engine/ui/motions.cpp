@@ -26,7 +26,7 @@ static const Components::Known<Jumps> jumpsKnown("Jumps");
 static const Components::Known<Grows> growsKnown("Grows");
 static const Components::Known<Counts> countsKnown("Counts");
 
-/// Progress 0..1 of an animation that began at `since`. A new touch anywhere on the screen ends the animation.
+/// Progress 0..1 of an animation that began at `since`; if `since` is negative, it begins now. A new touch anywhere on the screen ends the animation.
 static float shareOf(double& since, float seconds) {
     const double now = Clock::Uptime();
     if (since < 0) since = now;
@@ -67,14 +67,16 @@ void Enters::OnMove(Motion& motion) {
 
 // ---- continuous animations
 
-void Breathes::OnMove(Motion& motion) {
-    const double turn = Clock::Uptime() / std::max(0.1f, *_seconds);
-    motion.Scale *= 1 + _by * static_cast<float>(0.5 - 0.5 * std::cos(turn * 2 * std::numbers::pi));
+/// Rises smoothly from 0 to 1 and falls back to 0, again and again. `seconds`: length of a breath.
+static float breath(float seconds) {
+    const double turn = Clock::Uptime() / std::max(0.1f, seconds);
+    return static_cast<float>(0.5 - 0.5 * std::cos(turn * 2 * std::numbers::pi));
 }
 
+void Breathes::OnMove(Motion& motion) { motion.Scale *= 1 + _by * breath(_seconds); }
+
 void DrawsBreath::OnMove(Motion& motion) {
-    const double turn = Clock::Uptime() / std::max(0.1f, *_seconds);
-    const float grown = _by * static_cast<float>(0.5 - 0.5 * std::cos(turn * 2 * std::numbers::pi));
+    const float grown = _by * breath(_seconds);
     motion.Scale *= 1 + grown;
     motion.Shift.Y += Place().Size().Y / 2 * grown;
 }
@@ -91,8 +93,8 @@ void Hops::OnMove(Motion& motion) {
 void Reels::OnMove(Motion& motion) {
     const auto all = static_cast<double>(_object.Parent().Children().size());
     const double turns = Clock::Uptime() / std::max(0.1f, *_seconds) - _object.SiblingIndex();
-    const double turn = turns - std::floor(turns / all + 0.5) * all,
-                 rest = turn - std::floor(turn); // progress within the current turn; the object moves in the first half
+    const double turn = turns - std::floor(turns / all + 0.5) * all; // -all / 2..all / 2; the object scrolls in from -1 to 0, and out from 0 to 1
+    const double rest = turn - std::floor(turn); // progress within the current turn; the object moves in the first half
     const double moved = std::min(1.0, rest * 2);
     const auto place = static_cast<float>(std::floor(turn) + moved * moved * (3 - 2 * moved));
     motion.Shift.Y += place * Place().Size().Y;
@@ -250,7 +252,7 @@ void Counts::start(Text& text) {
     text.Instead.clear();
     _since = -1;
     const bool counts = last.End > 0 && isSame ? now.Value != last.Value : _fromZero && before.empty();
-    if (now.End == 0 || _said[now.End] == '.' || !counts) return;
+    if (now.End == 0 || _said[now.End] == '.' || !counts) return; // numbers with decimals aren't animated
     _from = last.Value;
     _hasCommas = hasCommas(_said, now) || hasCommas(before, last); // checks both numbers, because a number below 1,000 has no commas
     _since = Clock::Uptime();

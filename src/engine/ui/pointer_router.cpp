@@ -130,8 +130,8 @@ void PointerRouter::moved(Finger& finger, Vector2 position) {
 void PointerRouter::beginDrag(Finger& finger) {
     if (!finger.Now.Pressed) return;
     const auto canvas = Canvas::Outermost(finger.Now.Pressed);
-    const Vector2 way = finger.Now.Position - finger.Start;
     if (!canvas) return;
+    const Vector2 way = finger.Now.Position - finger.Start;
     const float across = std::abs(way.X), along = std::abs(way.Y), enough = DragDistance * canvas->Scale();
     const auto isFar = [&](bool isAcross) { return way.Length() >= (isAcross ? 2 * enough : enough); };
     if (!isFar(across > along)) return;

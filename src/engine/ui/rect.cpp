@@ -69,6 +69,7 @@ const std::vector<Widget*>& Rect::widgets() const {
     return _widgets;
 }
 
+/// The copied object has the same position. Without `_placed`, it would look as if code had moved the object there.
 void Rect::OnCopied(const Component& from) { _placed = static_cast<const Rect&>(from)._placed; }
 
 // ---- sizes are calculated from the parent's size and cached until any size changes

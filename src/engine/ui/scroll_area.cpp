@@ -13,12 +13,13 @@ constexpr float KeptEachSecond = 0.13f; // share of the speed that remains after
 constexpr float Pull = 160;             // strength of the spring that pulls the content back from beyond its end, or to the nearest row
 constexpr float Slow = 400; // speed in canvas units per second; below it, the content snaps to a row
 constexpr float LongestStep = 1 / 60.f; // seconds; with long steps the spring would oscillate
+constexpr float Give = 0.55f; // movement of the content per movement of the finger, when it begins to move beyond its end
 
 /// Returns how far the content moves beyond its end if the finger has pulled by `over` canvas units beyond this end. The content moves less than the
 /// finger, and never more than the viewport's length.
-float stretched(float over, float length) { return over == 0 ? 0 : std::copysign((1 - 1 / (std::abs(over) * 0.55f / length + 1)) * length, over); }
+float stretched(float over, float length) { return over == 0 ? 0 : over * Give / (1 + std::abs(over) * Give / length); }
 /// The inverse of `stretched`: returns how far the finger must pull.
-float pulled(float stretched, float length) { return stretched == 0 ? 0 : stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / 0.55f; }
+float pulled(float stretched, float length) { return stretched == 0 ? 0 : stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / Give; }
 
 }
 
@@ -151,7 +152,7 @@ void ScrollArea::glide(float seconds) {
     if (_speed == Vector2{} && missing == Vector2{}) return;
     const auto next = [&](float speed, float gap) {
         if (gap != 0 && _givesWay) return speed + (gap * Pull - speed * 2 * std::sqrt(Pull)) * seconds;
-        if (!_runsOn || std::abs(speed) < 8) return 0.f;
+        if (!_runsOn || std::abs(speed) < 8) return 0.f; // below 8 units per second, the movement is hardly visible
         return speed * std::pow(KeptEachSecond, seconds);
     };
     _speed = {next(_speed.X, missing.X), next(_speed.Y, missing.Y)};

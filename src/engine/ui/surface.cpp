@@ -94,15 +94,19 @@ void Surface::Change(bool isCovered) {
 
 void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     if (!Render::Current()) return;
-    const bool isGoing = node.Destroyed;
-    setDestroyed(node, false); // drawing needs the complete object
+    const struct Restored {
+        Node& Top;
+        const bool WasDestroyed = Top.Destroyed;
+        ~Restored() { setDestroyed(Top, WasDestroyed); }
+    } restored{node};
+    setDestroyed(node, false); // an object can't be drawn while it is marked as destroyed
     const Rect* above = Rect::Of(node).Parent();
     const auto canvas = Canvas::Outermost(node.Self());
-    if (!above || !canvas) return setDestroyed(node, isGoing);
+    if (!above || !canvas) return;
     Box clip{{}, Display().Size};
     for (const Rect* one = above; one; one = one->Parent())
         if (one->CutsChildren && !one->IsShaped) clip = clip.Common(one->OnScreen());
-    if (clip.IsEmpty()) return setDestroyed(node, isGoing);
+    if (clip.IsEmpty()) return;
     int order = 0;
     for (Node* at = &node; at; at = at->Parent)
         if (const auto* nearest = Rect::Of(*at).canvas()) {
@@ -114,7 +118,6 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     const Box all = Rect::Of(node).OnScreen();
     one.Middle = (all.Min + all.Max) / 2;
     draw(node, above->ToPixels(), clip, 1, &one.Last);
-    setDestroyed(node, isGoing);
 }
 
 /// Draws the disappearing objects whose canvas order is at least `from` and less than `below`. Leaves an object out if it and the canvases together
@@ -154,8 +157,8 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha
         if (widget->Enabled()) widget->OnMove(motion);
     if (motion.Scale != 1 || motion.Shift != Vector2{}) {
         const Box box = rect.Corners();
-        const Vector2 middle = (box.Min + box.Max) / 2, scale{motion.Scale, motion.Scale};
-        place = place * Affine{{scale.X, 0}, {0, scale.Y}, motion.Shift + middle - middle * scale};
+        const Vector2 middle = (box.Min + box.Max) / 2;
+        place = place * Affine{{motion.Scale, 0}, {0, motion.Scale}, motion.Shift + middle - middle * motion.Scale};
     }
     alpha *= motion.Alpha;
     if (alpha <= 0) return;

@@ -61,11 +61,12 @@ Vector2 Text::NeededSize(float width) const {
 ShapedText Text::Shaped() const { return ShapeText(shown(), style(1), Place().Corners().Size()); }
 
 Box Text::Caret(const std::string& words) const {
+    constexpr float Gap = 4, Width = 5; // `Gap`: between the text and the caret
     const Box box = Place().Corners();
     const ShapedText set = ShapeText(words, style(1), box.Size());
-    const Vector2 middle{std::min(box.Min.X + set.End.X + 4, box.Max.X), box.Max.Y + set.End.Y};
+    const Vector2 middle{std::min(box.Min.X + set.End.X + Gap, box.Max.X), box.Max.Y + set.End.Y};
     const float half = set.LetterSize * 0.6f;
-    return {middle - Vector2{0, half}, middle + Vector2{5, half}};
+    return {middle - Vector2{0, half}, middle + Vector2{Width, half}};
 }
 
 /// Releases the letters: a texture page of up to 8 MB stays in memory as long as any text uses it.
@@ -116,7 +117,7 @@ void Text::paintSolid(Brush& brush, Colour tint) const {
     const float size = _shapedStyle.Size, edge = std::round(size / 45); // `edge` is 0 for small letters
     const Vector2 below{0, -std::round(size / 20) - edge};
     // The outline fades out faster than the letters, because it would darken them.
-    const float left = tint.A * brush.Alpha, under = tint.A * left * left;
+    const float visible = tint.A * brush.Alpha, under = tint.A * visible * visible;
     for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * under), false);
     paint(brush, _shaped.Glyphs, below, side.WithAlpha(under), false);
     const auto lighter = [&](float white) { return Colour::Mix(tint, {1, 1, 1, tint.A}, white); };

@@ -6,6 +6,7 @@
 #include "engine/render/text_shaper.h"
 #include "engine/scene/colour_names.h"
 #include "engine/scene/field_reader.h"
+#include "engine/scene/fields.h"
 #include "engine/ui/brush.h"
 #include <map>
 #include <set>
@@ -64,11 +65,13 @@ private:
     }
 
     bool readColour(const std::string& name, const std::string& value) {
-        if (value[0] != '#' || (value.size() != 7 && value.size() != 9) || value.find_first_not_of("0123456789abcdefABCDEF", 1) != std::string::npos)
+        if (value[0] != '#') return false; // the names of other colours aren't allowed here, because the theme is still being read
+        try {
+            Colours[name] = Detail::ReadColour(value);
+            return true;
+        } catch (const std::invalid_argument&) {
             return false;
-        const auto part = [&](std::size_t at) { return at < value.size() ? std::stoi(value.substr(at, 2), nullptr, 16) / 255.f : 1.f; };
-        Colours[name] = {part(1), part(3), part(5), part(7)};
-        return true;
+        }
     }
 
     void readPictures() {
