@@ -34,8 +34,7 @@ void BattingDevGuide::OnCreate() {
 }
 
 Engine::Routine BattingDevGuide::open() {
-    const auto place = _work->NewCoroutine(OpenPlace(nextSceneToLoadIndex));
-    co_await EndOf(place);
+    co_await OpenPlace(nextSceneToLoadIndex);
     Log::Info("load!");
     _testScope = _work->AddDependant(New<View::WendrockScope>("WendrockPlayerScope", false));
     const auto content = _testScope->Load();
@@ -58,8 +57,7 @@ Engine::Routine BattingDevGuide::swap() {
     const auto last = Engine::Scenes::Unload(Engine::Scenes::Active());
     co_await last;
     Log::Info("unload!");
-    const auto next = _work->NewCoroutine(LoadPlace(nextSceneToLoadIndex));
-    co_await EndOf(next);
+    co_await LoadPlace(nextSceneToLoadIndex);
     Log::Info("load!");
 }
 
@@ -84,7 +82,7 @@ void BattingDevGuide::choose() {
     batText = batter.CardName();
     bowlerText = bowler.CardName();
     deliveryText = delivery.BowlingActionID;
-    Log::Error("usedBattingAction: " + batActionText);
+    Log::Error("usedBattingAction: " + batActionText); // not an error, but the console shows only warnings and errors
 }
 
 Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
@@ -104,6 +102,7 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
     const float window = Logic::BatterStats::GetCurrentTimingRange(skill),
                 // The sliders allow a minimum above the maximum. `std::lerp` accepts this.
                 timing = std::lerp(minTimingRange.Get(), maxTimingRange.Get(), NextFloat(0, 1));
+    // These lines aren't errors, but the console shows only warnings and errors.
     Log::Error("skillDifference: " + std::to_string(skill));
     Log::Error("forceSkillDifference: " + std::to_string(force));
     Log::Error("timingRange: " + ToText(window));
@@ -181,8 +180,11 @@ void BattingDevGuide::draw() {
     ImGui::SetNextWindowSize({size.X * 0.36f, size.Y});
     ImGui::Begin("Batting", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
     ImGui::PushItemWidth(size.X * 0.16f);
-    const bool launches = ImGui::Button("Launch"), clears = (ImGui::SameLine(), ImGui::Button("Clear")),
-               swaps = (ImGui::SameLine(), ImGui::Button("Load stadium"));
+    const bool launches = ImGui::Button("Launch");
+    ImGui::SameLine();
+    const bool clears = ImGui::Button("Clear");
+    ImGui::SameLine();
+    const bool swaps = ImGui::Button("Load stadium");
     const std::pair<const char*, const std::string&> texts[] = {
         {"Bowler", bowlerText}, {"Delivery", deliveryText}, {"Batter", batText}, {"Shot", batActionText}};
     for (const auto& [what, text] : texts)
@@ -195,13 +197,13 @@ void BattingDevGuide::draw() {
             if (ImGui::Selectable(one.Name.c_str(), one.Name == battingActionObjectReference.Get())) battingActionObjectReference = one.Name;
         ImGui::EndCombo();
     }
-    const int cards = static_cast<int>(MetaData::Instance->AllCardCharacterData.size());
-    const auto card = [cards](const char* label, Field<int>& field) {
-        int place = 0;
+    const auto card = [](const char* label, Field<int>& field) {
         const auto& all = MetaData::Instance->AllCardCharacterData;
-        while (place + 1 < cards && static_cast<int>(all[static_cast<std::size_t>(place)]->ID) != field) ++place;
-        if (ImGui::SliderInt(label, &place, 0, cards - 1, all[static_cast<std::size_t>(place)]->CardName().c_str()))
-            field = static_cast<int>(all[static_cast<std::size_t>(std::clamp(place, 0, cards - 1))]->ID);
+        const auto at = [&all](int place) -> const Logic::CardCharacter& { return *all[static_cast<std::size_t>(place)]; };
+        const int last = static_cast<int>(all.size()) - 1;
+        int place = 0;
+        while (place < last && static_cast<int>(at(place).ID) != field) ++place;
+        if (ImGui::SliderInt(label, &place, 0, last, at(place).CardName().c_str())) field = static_cast<int>(at(place).ID);
     };
     card("Bowler", bowlerCardID);
     number("Bowler's level", bowlerCardLevel, 1, 20);
@@ -218,7 +220,7 @@ void BattingDevGuide::draw() {
     change(maxTimingRange, [](float* value) { return ImGui::SliderFloat("Latest", value, -1, 1); });
     number("Stadium", nextSceneToLoadIndex, 1, View::ContentSystem::StadiumCount());
     ImGui::PopItemWidth();
-    ImGui::End();
+    ImGui::End(); // must be called even if one of the following functions throws
     if (launches) LaunchBalls();
     if (clears) ClearOldBalls();
     if (swaps) SwapScene();

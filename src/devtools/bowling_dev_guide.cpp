@@ -48,9 +48,9 @@ Engine::Routine BowlingDevGuide::open() {
 
 void BowlingDevGuide::UpdateBallBowling() {
     testBowlingActions.clear();
-    allBowlingActionsTemp.clear();
+    _allActions.clear();
     auto& table = Logic::FlightEdits::BowlingFlights();
-    for (const auto& [key, action] : table) allBowlingActionsTemp.push_back(&action);
+    for (const auto& [key, action] : table) _allActions.push_back(&action);
     for (const auto& id : BowlingActionIDsToShow.Get()) {
         const auto shown = testBowlingActions.size();
         for (auto& [key, action] : table)
@@ -70,7 +70,6 @@ void BowlingDevGuide::removeBalls() {
     for (const auto& ball : bowledBallPhysicals) ball->Delete();
     bowledBalls.clear();
     bowledBallPhysicals.clear();
-    ballTimers.clear();
 }
 
 void BowlingDevGuide::DoBallBowling() {
@@ -105,12 +104,11 @@ Engine::Routine BowlingDevGuide::setupBowlBalls() {
         On(timer->Deleted, [trail] {
             if (trail) trail->SetEnabled(false); // adds no more points; the trail stays visible
         });
-        ballTimers.push_back(timer);
     }
 }
 
 std::vector<const BowlingAction*> BowlingDevGuide::EditedActions() const {
-    auto edited = allBowlingActionsTemp;
+    auto edited = _allActions;
     std::erase_if(edited, [](const auto* action) { return !isEdited(*action); });
     return edited;
 }
@@ -163,23 +161,24 @@ void BowlingDevGuide::drawChoice() {
     const auto before = ids;
     // Each delivery can be chosen only once. Otherwise two editors would overwrite each other's edits.
     const auto isShown = [&ids](const auto* action) { return std::ranges::find(ids, action->BowlingActionID) != ids.end(); };
+    auto gone = ids.end();
     for (std::size_t i = 0; i < ids.size(); ++i) {
         ImGui::PushID(static_cast<int>(i));
         ImGui::SetNextItemWidth(-ImGui::GetFontSize() * 2);
         if (ImGui::BeginCombo("##id", ids[i].c_str())) {
-            for (const auto* action : allBowlingActionsTemp) {
+            for (const auto* action : _allActions) {
                 const bool isOwn = action->BowlingActionID == ids[i];
                 if ((isOwn || !isShown(action)) && ImGui::Selectable(action->BowlingActionID.c_str(), isOwn)) ids[i] = action->BowlingActionID;
             }
             ImGui::EndCombo();
         }
         ImGui::SameLine();
-        const bool isGone = ImGui::Button("x");
+        if (ImGui::Button("x")) gone = ids.begin() + static_cast<std::ptrdiff_t>(i);
         ImGui::PopID();
-        if (isGone) ids.erase(ids.begin() + static_cast<std::ptrdiff_t>(i--));
     }
+    if (gone != ids.end()) ids.erase(gone);
     if (ImGui::Button("Add delivery"))
-        if (const auto next = std::ranges::find_if_not(allBowlingActionsTemp, isShown); next != allBowlingActionsTemp.end())
+        if (const auto next = std::ranges::find_if_not(_allActions, isShown); next != _allActions.end())
             ids.push_back((*next)->BowlingActionID);
     if (ids == before) return;
     BowlingActionIDsToShow = ids;
@@ -193,9 +192,11 @@ void BowlingDevGuide::draw() {
     ImGui::SetNextWindowPos({0, 0});
     ImGui::SetNextWindowSize({size.X * 0.4f, size.Y});
     ImGui::Begin("Bowling", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
-    // `drawChoice` comes last, because it may replace the deliveries that the editors use.
-    const bool bowls = ImGui::Button("Bowl"), undoes = (ImGui::SameLine(), ImGui::Button("Drop edits")),
-               saves = (ImGui::SameLine(), ImGui::Button("Save"));
+    const bool bowls = ImGui::Button("Bowl");
+    ImGui::SameLine();
+    const bool drops = ImGui::Button("Drop edits");
+    ImGui::SameLine();
+    const bool saves = ImGui::Button("Save");
     if (!_said.empty()) ImGui::TextWrapped("%s", _said.c_str());
     for (std::size_t i = 0; i < testBowlingActions.size(); ++i) {
         auto& action = testBowlingActions[i];
@@ -224,10 +225,10 @@ void BowlingDevGuide::draw() {
         ImGui::PopID();
     }
     ImGui::Separator();
-    drawChoice();
+    drawChoice(); // must come last, because it may replace the deliveries that the editors above use
     ImGui::End();
     if (bowls) DoBallBowling();
-    if (undoes) DropEdits();
+    if (drops) DropEdits();
     if (saves) SaveUpdatedBowlingActions();
 }
 

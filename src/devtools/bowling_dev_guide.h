@@ -64,10 +64,9 @@ private:
     Ref<Tech::Transient> _work; // owns all coroutines
     Tech::Link<Tech::Coroutine> _bowling;
     Ref<Tech::Scope> _testScope; // null while the stadium is loading
-    std::vector<const Logic::BowlingAction*> allBowlingActionsTemp;
+    std::vector<const Logic::BowlingAction*> _allActions; // all deliveries of the game
     std::vector<Ref<View::BowledBallPhysical>> bowledBallPhysicals;
     std::vector<Ref<Logic::CricketGameplayBallMover>> bowledBalls;
-    std::vector<Ref<Tech::Timer>> ballTimers;
     std::vector<Logic::BowlingAction> _old; // the original flights of edited deliveries, with white trails
     Engine::Handle<ImmediateGui> _gui;
     std::string _said;

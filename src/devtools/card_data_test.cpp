@@ -72,20 +72,20 @@ public:
     void Play(int number) {
         const int highest = Saved<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
         const Stadium& stadium = nextStadium();
-        const int level = static_cast<int>(stadium.ID);
         _opened.clear();
+        // The simulated player opens two free kit bags at every fifth match, and the bag for won overs at every eighth match.
         if (number % 5 == 0)
-            for (int i = 0; i < 2; ++i) open(BoxTypes::Bag1, level);
-        if (number % 8 == 0) open(BoxTypes::Rounds, level);
+            for (int i = 0; i < 2; ++i) open(BoxTypes::Bag1, stadium);
+        if (number % 8 == 0) open(BoxTypes::Rounds, stadium);
 
         const auto stats = Saved<StatsDataModel>();
-        const bool isWon = stats->WinPercentage <= 55;
+        const bool isWon = stats->WinPercentage <= 55; // so he wins about 55% of his matches
         MatchCurrencyDeductionUtility::DoDeductions(stadium, MatchmakingResult::None, true, false);
         stats->AddPreGameLost();
-        if (isWon) win(stadium, level);
+        if (isWon) win(stadium);
 
         const auto& wallet = *Globals::ConsumablesManager;
-        _matches += Join({std::to_string(number), std::to_string(level), std::to_string(highest), std::to_string(wallet.GetTrophiesAmount()),
+        _matches += Join({std::to_string(number), std::to_string(stadium.ID), std::to_string(highest), std::to_string(wallet.GetTrophiesAmount()),
                           std::to_string(wallet.GetSoftCurrencyAmount()), std::to_string(wallet.GetHardCurrencyAmount()), _opened,
                           std::to_string(_soft), std::to_string(_hard)},
                          ",");
@@ -94,6 +94,7 @@ public:
             _matches += "," + std::to_string(total ? *total : 0);
         }
         _matches += "\n";
+        // Not an error, but the console shows only warnings and errors.
         Tech::Log::Error("HighestStadiumOrderUnlocked: " + std::to_string(highest) + " NumberMatches: " + std::to_string(number) +
                          " Trophies: " + std::to_string(wallet.GetTrophiesAmount()));
     }
@@ -112,7 +113,7 @@ private:
         std::array<std::uint32_t, 3> Cards{}; // number of common, rare and epic cards
     };
 
-    /// The first stadium where the player can still earn trophies. If there is none, the stadium with the id 1.
+    /// The first stadium where the player can still earn trophies, even if it isn't open to players yet. If there is none, the stadium with the id 1.
     static const Stadium& nextStadium() {
         const auto stadiums = Saved<StadiumsDataModel>();
         for (const auto& stadium : MetaData::Instance->AllStadiums)
@@ -120,7 +121,7 @@ private:
         return *MetaData::Instance->StadiumData.At(1);
     }
 
-    void win(const Stadium& stadium, int level) {
+    void win(const Stadium& stadium) {
         const int staked = MatchCurrencyDeductionUtility::TrophiesDeducted;
         const auto stadiums = Saved<StadiumsDataModel>();
         auto& wallet = *Globals::ConsumablesManager;
@@ -129,11 +130,12 @@ private:
         wallet.AddConsumable(ConsumableType::SoftCurrency, static_cast<int>(stadium.Prize), false);
         Saved<StatsDataModel>()->HandleData({.WasWin = true});
         const auto boxes = Saved<GachaDataModel>();
-        open(GachaFactory::NextWon(*boxes), level);
+        open(GachaFactory::NextWon(*boxes), stadium);
         boxes->GachaAdded();
     }
 
-    void open(BoxTypes type, int level) {
+    void open(BoxTypes type, const Stadium& stadium) {
+        const int level = static_cast<int>(stadium.ID);
         const auto cards = Saved<CardsDataModel>();
         const auto box = GachaFactory::CreateGacha(type, level, *cards);
         const auto rewards = GachaFactory::GetRewards(box.Box(), level, *cards);

@@ -50,7 +50,7 @@ void DevFrontEndMenu::OnCreate() {
     _ySeperation = static_cast<float>(h / 10) * 1.5f;
     _buttonSize = {static_cast<float>(w / 5), static_cast<float>(h / 8)};
     _xOffset = static_cast<float>(w / 10);
-    _yOffset = static_cast<float>(w / 20); // agreed: the top margin follows from the width, too
+    _yOffset = static_cast<float>(w / 20); // agreed: the top margin also depends on the width, not on the height
 }
 
 GuiRect DevFrontEndMenu::getRect(int column, int row) const {
@@ -80,8 +80,8 @@ void DevFrontEndMenu::DrawDev() {
 }
 
 void DevFrontEndMenu::drawCurrencies() {
-    if (button(0, 0, "Add Soft")) Options::AddConsumable(Logic::ConsumableType::SoftCurrency, static_cast<int>(_softAmount));
-    if (button(1, 0, "Add Hard")) Options::AddConsumable(Logic::ConsumableType::HardCurrency, static_cast<int>(_hardAmount));
+    if (button(0, 0, "Add Soft")) Options::AddConsumable(Logic::ConsumableType::SoftCurrency, 1'000'000);
+    if (button(1, 0, "Add Hard")) Options::AddConsumable(Logic::ConsumableType::HardCurrency, 1000);
     if (button(2, 0, "Reset Currency")) Options::ResetCurrency();
     if (button(3, 0, std::string("Matchmaking : ") + Engine::ToText(Options::Matchmaking))) Options::Matchmaking = !Options::Matchmaking;
 }
@@ -144,7 +144,7 @@ void DevGameMenu::OnCreate() {
     _ySeperationTextLabels = static_cast<float>(h / 25);
     _buttonSize = {static_cast<float>(w / 4), static_cast<float>(h / 20)};
     _xOffset = static_cast<float>(w / 20);
-    _yOffset = static_cast<float>(w / 30); // as above
+    _yOffset = static_cast<float>(w / 30); // agreed: the top margin also depends on the width, not on the height
     _fontSize = static_cast<float>(w / 30);
 }
 
@@ -164,7 +164,7 @@ bool DevGameMenu::button(const std::string& label) {
 void DevGameMenu::DrawDev() {
     beginScreen();
     {
-        const Tech::GUIColour backdrop(_bgColor.WithAlpha(_transparency));
+        const Tech::GUIColour backdrop({0, 0, 0, 0.7f});
         ImmediateGui::Fill(screen());
     }
     buttonsY = 0;
@@ -181,7 +181,6 @@ void DevGameMenu::DrawDev() {
         if (skipsAll) logic().SkipOnBoarding();
         else if (skipsGame) logic().SkipOnBoardingGame();
     });
-    _lastBtnYPos = _ySeperation * static_cast<float>(buttonsY);
     DrawDevLabels();
     ImGui::End();
     errors.Rethrow();
@@ -189,10 +188,9 @@ void DevGameMenu::DrawDev() {
 
 void DevGameMenu::DrawDevLabels() const {
     using namespace View;
-    ImmediateGui::Label({_xOffset, _lastBtnYPos + _ySeperationTextLabels, _buttonSize.X, _buttonSize.Y}, DevLogs::Text(), _fontSize,
-                        DevLogs::TextColour);
-    ImmediateGui::Label({Engine::Display().Size.X * 0.2f, _lastBtnYPos, _buttonSize.X, _buttonSize.Y}, DevLogs::TimerText(), _fontSize,
-                        DevLogs::TextColour);
+    const float top = _ySeperation * static_cast<float>(buttonsY);
+    ImmediateGui::Label({_xOffset, top + _ySeperationTextLabels, _buttonSize.X, _buttonSize.Y}, DevLogs::Text(), _fontSize, DevLogs::TextColour);
+    ImmediateGui::Label({Engine::Display().Size.X * 0.2f, top, _buttonSize.X, _buttonSize.Y}, DevLogs::TimerText(), _fontSize, DevLogs::TextColour);
 }
 
 // ---- the menus' manager
@@ -222,7 +220,7 @@ void DevMenuManager::OnFrame(float) {
 
 void DevMenuManager::draw() {
     if (Logic::CurrentSectionType() == Logic::SectionType::FrontEnd) _devFrontEndMenu->DrawDev();
-    else if (Logic::CurrentSectionType() != Logic::SectionType::None) _devGameMenu->DrawDev();
+    else _devGameMenu->DrawDev();
 }
 
 }

@@ -23,7 +23,6 @@ private:
 
     float _xSeperation = 0, _ySeperation = 0, _xOffset = 0, _yOffset = 0;
     Engine::Vector2 _buttonSize;
-    float _softAmount = 1000000, _hardAmount = 1000;
     std::string bowlerText = "0";
 };
 
@@ -39,11 +38,9 @@ private:
     bool button(const std::string& label);
     GameDevOptionsLogic& logic();
 
-    float _ySeperation = 0, _ySeperationTextLabels = 0, _xOffset = 0, _yOffset = 0, _lastBtnYPos = 0, _fontSize = 0;
+    float _ySeperation = 0, _ySeperationTextLabels = 0, _xOffset = 0, _yOffset = 0, _fontSize = 0;
     Engine::Vector2 _buttonSize;
-    Engine::Colour _bgColor{0, 0, 0, 1};
-    float _transparency = 0.7f;
-    int buttonsY = 0;
+    int buttonsY = 0; // number of buttons drawn so far in this frame
     Tech::Link<GameDevOptionsLogic> _logic;
 };
 

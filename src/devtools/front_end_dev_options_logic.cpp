@@ -25,8 +25,8 @@ using Engine::Ref;
 
 namespace {
 
-constexpr std::uint32_t CardOfNobody = 99;
-constexpr int CopiesOfAllLevels = 15861;
+constexpr std::uint32_t EventBatter = 99; // a card that players can't collect
+constexpr int ManyCopies = 15861; // enough for the highest level of every card
 
 ConsumableManager& wallet() { return *Globals::ConsumablesManager; }
 
@@ -43,7 +43,7 @@ int& earnedAt(const Stadium& stadium) { return Saved<StadiumsDataModel>()->Earne
 void addToAll(int copies) {
     const auto cards = Saved<CardsDataModel>();
     for (const auto& card : MetaData::Instance->AllCardCharacterData)
-        if (card->CardCategory != CardCharacterCategory::None && card->ID != CardOfNobody) cards->AddCards(card->ID, copies);
+        if (card->CardCategory != CardCharacterCategory::None && card->ID != EventBatter) cards->AddCards(card->ID, copies);
 }
 
 }
@@ -109,7 +109,7 @@ void FrontEndDevOptionsLogic::AddStadiumTrophies() {
 
 void FrontEndDevOptionsLogic::SpeedUpFreeGacha() { Saved<GachaDataModel>()->SpeedUpFreeGachaTime(10); }
 void FrontEndDevOptionsLogic::AddCardsToAll() { addToAll(1); }
-void FrontEndDevOptionsLogic::MaxAllCards() { addToAll(CopiesOfAllLevels); }
+void FrontEndDevOptionsLogic::MaxAllCards() { addToAll(ManyCopies); }
 void FrontEndDevOptionsLogic::AddToRandomCard() {
     Saved<CardsDataModel>()->AddCards(Tech::Random::RandomItem(MetaData::Instance->AllCardCharacterData)->ID, 10);
 }
