@@ -52,9 +52,11 @@ void wait(float seconds) {
     Ui::StepUntil([] { return false; }, seconds);
 }
 
+std::string pressAtOnce(const SceneObject& object) { return object.Exists() ? Ui::Press(object.Path()).InTheWay : "there is no such button"; }
+
 std::string press(const SceneObject& object) {
     wait(Reads);
-    return object.Exists() ? Ui::Press(object.Path()).InTheWay : "there is no such button";
+    return pressAtOnce(object);
 }
 
 std::string pressIn(const char* screen, const std::string& part) {
@@ -69,7 +71,7 @@ std::string pressOn(const SceneObject& page, const SceneObject& object) {
     for (float place = 1; !fault.empty() && place > -0.01f; place -= 0.05f) {
         page.Get<Engine::ScrollArea>()->SetScrollPosition({0, place});
         wait(0.05f);
-        fault = Ui::Press(object.Path()).InTheWay;
+        fault = pressAtOnce(object);
     }
     return fault;
 }
@@ -184,6 +186,16 @@ std::string useCard(const Choice& which, const std::function<std::string(const I
 
 // ---- the shop
 
+/// Opens the shop, and presses the button of an item. `place`: the item's position on the shelf of this panel, from 0.
+std::string pressInShop(const std::string& panel, int place) {
+    return inTurn([] { return goTo(FrontEndScreenType::Shop, "StoreButton"); },
+                  [&] {
+                      const auto page = Find("ShopScreen").Child("Page");
+                      const auto items = page.Child("Content/" + panel + "/Shelf/Content").Children();
+                      return pressOn(page, items.at(static_cast<std::size_t>(place)).Child("PurchaseButton"));
+                  });
+}
+
 /// Position on today's shelf, from 0, of a card that costs at most a quarter of the player's gems; -1: none.
 int cardForSale() {
     const auto cards = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();
@@ -195,36 +207,28 @@ int cardForSale() {
 }
 
 std::string buyCard() {
-    const auto shelf = [] {
-        return Find("ShopScreen").Child("Page/Content/CardsPanel/Shelf/Content").Children().at(static_cast<std::size_t>(cardForSale()));
-    };
-    return inTurn([] { return goTo(FrontEndScreenType::Shop, "StoreButton"); },
-                  [&] { return pressOn(Find("ShopScreen").Child("Page"), shelf().Child("PurchaseButton")); },
+    return inTurn([] { return pressInShop("CardsPanel", cardForSale()); },
                   [] { return pressIn("ShopScreen", "CardDetail/BuyObject/PurchaseButton"); });
 }
 
 /// Position on the shelf, from 0, of the last bag that the player can pay for; -1: none. Spends no coins while a card can be upgraded.
 int bagForSale() {
-    std::set<Logic::BoxTypes> shelf;
+    std::set<Logic::BoxTypes> shelf; // the table has a row for each type and stadium, sorted by type; the shelf has one item for each type
     int best = -1;
     const auto spare = find([](const InventoryCardData& card) { return card.CanCardLevelUp(); }) ? 0 : spareCoins();
     for (const auto& row : Logic::MetaData::Instance->AllBoxCurrency) {
-        if (row->IsActive) shelf.insert(row->Type);
+        if (!row->IsActive) continue;
+        shelf.insert(row->Type);
         const auto has = row->Currency == Logic::ConsumableType::SoftCurrency ? spare : gems();
-        if (row->IsActive && std::cmp_equal(row->StadiumLevelOrder, Logic::StadiumsDataModel::PlayerLevel()) && std::cmp_less_equal(row->Cost, has))
+        if (std::cmp_equal(row->StadiumLevelOrder, Logic::StadiumsDataModel::PlayerLevel()) && std::cmp_less_equal(row->Cost, has))
             best = static_cast<int>(shelf.size()) - 1;
     }
     return best;
 }
 
 std::string buyBag() {
-    const auto place = static_cast<std::size_t>(bagForSale());
-    return inTurn([] { return goTo(FrontEndScreenType::Shop, "StoreButton"); },
-                  [&] {
-                      return pressOn(Find("ShopScreen").Child("Page"),
-                                     Find("ShopScreen").Child("Page/Content/BagsPanel/Shelf/Content").Children().at(place).Child("PurchaseButton"));
-                  },
-                  [] { return waitFor(PopUpScreenType::Gacha); }, [] { return pressIn("KitBagContentsPopUp", "Panel/Footer/PurchaseButton"); },
+    return inTurn([] { return pressInShop("BagsPanel", bagForSale()); }, [] { return waitFor(PopUpScreenType::Gacha); },
+                  [] { return pressIn("KitBagContentsPopUp", "Panel/Footer/PurchaseButton"); },
                   [] { return Ui::StepUntil([] { return isAt(FrontEndScreenType::GachaReward); }) ? "" : "the bag doesn't open"; });
 }
 

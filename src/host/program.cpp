@@ -48,9 +48,11 @@ using namespace Engine;
 
 namespace {
 
-// For runs without a window, in seconds of game time. `SecondsUnseen`: default length. `SecondsToOpenScreen`: timeout for `--open`. The other two:
-// when the image of a screen (`--open`) or of the game is captured. The game first shows the loading screen.
-constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4;
+// For runs without a window, in seconds of game time.
+constexpr double SecondsWithoutPicture = 10; // default length of a run that writes no image
+constexpr double SecondsToOpenScreen = 60; // timeout for `--open`
+constexpr double SecondsToPictureOfScreen = 1; // when the image is captured after a screen was opened by `--open`
+constexpr double SecondsToPictureOfGame = 4; // when the image is captured otherwise; before, the game shows the loading screen
 
 volatile std::sig_atomic_t interrupted = 0;
 
@@ -118,7 +120,8 @@ static void checkHomeFolder() {
     }
 }
 
-Program::Program(Options options) : _options(std::move(options)), _frame(1.f / static_cast<float>(_options.Frames > 0 ? _options.Frames : 60)) {
+Program::Program(Options options)
+    : _options(std::move(options)), _frame(1.f / static_cast<float>(_options.Frames > 0 ? _options.Frames : 60)), _nextPicture(_options.From) {
     checkHomeFolder();
     std::signal(SIGINT, [](int) { interrupted = 1; });
     std::signal(SIGTERM, [](int) { interrupted = 1; });
@@ -204,13 +207,13 @@ void Program::openPainter() {
 
 void Program::setTime() const {
     if (!_hasWindow) {
-        const auto zone = TimeSpan::FromMinutes(330);
+        const auto zone = TimeSpan::FromMinutes(330); // India
         // For the user's own player, another date could end his cup, event and league week.
         const auto usual = _options.Data.empty() ? Clock::UtcNow() : UsualStart();
         Clock::Set(_options.Clock ? *_options.Clock - zone : usual, zone);
         Dice::Seed(static_cast<std::uint32_t>(_options.Seed));
         Tech::Random::Seed(static_cast<std::uint32_t>(_options.Seed));
-        Hand::Seed += static_cast<std::uint32_t>(_options.Seed) - 1;
+        Hand::Seed += static_cast<std::uint32_t>(_options.Seed) - 1; // the default of `--seed`, 1, changes nothing
     } else if (_options.Clock) {
         Clock::Jump((*_options.Clock - Clock::LocalNow()).TotalSeconds());
     }
@@ -235,9 +238,11 @@ void Program::open() {
     // The app store's version has no setting that skips the tutorial, but `OpenScreen` can do that.
     if (_options.Stadium > 0 && _options.Open.empty() && Edition::IsStoreBuild()) _options.Open = "MainMenu";
     const bool isShow = !_options.Show.empty();
-    if (_options.Robot && !isShow) _robot.emplace(*_options.Robot, _options.Matches, _options.PlaysEvent, true);
-    if (_robot && _options.DoesChores) _robot->DoChores();
-    if (_robot) _robot->PlayAt(_options.Stadium);
+    if (_options.Robot && !isShow) {
+        _robot.emplace(*_options.Robot, _options.Matches, _options.PlaysEvent, true);
+        _robot->PlayAt(_options.Stadium);
+        if (_options.DoesChores) _robot->DoChores();
+    }
     if (isShow && !Show::NeedsGame(_options.Show)) StartShow();
     else StartGame();
     if (_options.WritesLog) Tech::Log::Intitialise(std::make_shared<OpenLogger>());
@@ -263,9 +268,9 @@ void Program::ended(float seconds) {
     }
     _now += seconds;
     if (!_options.Sound.empty()) Speaker::Record(seconds, _heard);
-    if (_options.Every <= 0 || _now < std::max(_nextPicture, _options.From)) return;
+    if (_options.Every <= 0 || _now < _nextPicture) return;
     WritePicture(NameAt(_options.Picture, _now));
-    _nextPicture = std::max(_nextPicture, _options.From) + _options.Every;
+    _nextPicture += _options.Every;
 }
 
 void Program::step() {
@@ -292,7 +297,7 @@ double Program::secondsToEnd() const {
     if (_options.Seconds) return *_options.Seconds;
     if (_hasWindow || _robot) return std::numeric_limits<double>::infinity();
     if (!_options.Do.empty()) return _touches.LastTime() + 0.5;
-    if (_options.Picture.empty()) return SecondsUnseen;
+    if (_options.Picture.empty()) return SecondsWithoutPicture;
     if (!_options.Show.empty()) return Show::SecondsToPicture(_options.Show);
     return _options.Open.empty() ? SecondsToPictureOfGame : SecondsToPictureOfScreen;
 }
@@ -314,8 +319,8 @@ void Program::waitForScreen() {
 int Program::Run() {
     waitForScreen();
     bool allDone = true;
-    const double end = secondsToEnd();
-    while (!App::IsQuitting() && !interrupted && _now < end - _frame / 2 && !(_robot && _robot->IsOver())) {
+    const double end = secondsToEnd() - _frame / 2; // half a frame earlier, because `_now` is a sum with rounding errors
+    while (!App::IsQuitting() && !interrupted && _now < end && !(_robot && _robot->IsOver())) {
         step();
         allDone &= _touches.Do(_now);
     }

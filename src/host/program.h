@@ -38,7 +38,8 @@ private:
     TouchScript _touches;
     std::optional<Robot> _robot;
     std::vector<std::int16_t> _heard; // the recorded sound, for `--sound`
-    double _now = 0, _nextPicture = 0; // seconds of game time
+    double _now = 0; // seconds of game time
+    double _nextPicture; // time of the next image written by `--every`
     double _frameStart = 0;
     double _secondsToFirstFrame = 0;
     long _megabytesAtFirstFrame = 0;

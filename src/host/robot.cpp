@@ -50,11 +50,13 @@ void Robot::Step() {
     if (!_start) _start = View::WendrockMain::Startup();
     if (!_start->IsDeleted() || _start->HasBrokenOff() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController())
         return;
-    if (!_hasBegun && _stadium > 0) {
-        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = _stadium;
-        Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
+    if (!std::exchange(_hasBegun, true)) {
+        if (_stadium > 0) {
+            Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = _stadium;
+            Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
+        }
+        std::cout << "begins with" << wallet() << std::endl;
     }
-    if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     // The pop-up with the result of a purchase covers lessons, so it must be closed first. Other pop-ups may belong to a lesson.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) { // the player can't pay for the stadium that the robot has chosen
@@ -207,9 +209,8 @@ void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
     _beganReally = Engine::RealSeconds();
     const auto view = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
     On(view->BallReleased, [this] { _hand.Aim(*_runner.lock()->GetCurrentDelivery()); });
-    const std::weak_ptr match = runner;
-    On(runner->GameFinished, [this, match] {
-        _finished = match.lock();
+    On(runner->GameFinished, [this] {
+        _finished = _runner.lock();
         _hand.Rest(); // cancels a planned tap, because after a lost connection it could press a button of the result
     });
 }

@@ -31,7 +31,6 @@ public:
 
     /// Executes the commands that are due. If a command fails, returns false and prints the reason to standard error.
     bool Do(double now);
-    bool IsOver() const { return _next == _steps.size(); }
     double LastTime() const { return _steps.empty() ? 0 : _steps.back().Time; }
     bool WritesPictures() const;
 

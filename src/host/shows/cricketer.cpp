@@ -15,6 +15,7 @@ using View::Cricketer;
 namespace {
 
 constexpr int Pages = 12;
+constexpr float FromTheSide = 215; // rotation in degrees; 180: the figure faces the camera
 
 /// Shows all cricketers and many animations, one page per second. This command writes an image of each page:
 ///     ./play --show cricketer --picture cricketer.png --every 1 --seconds 12 --size 1600x1100
@@ -57,8 +58,7 @@ class Sheet final : public Component {
             strip(row, rows, asPortraits ? 1.50f : 0.98f, asPortraits ? 0.95f : 2.15f);
             for (int i = 0; i < inRow && row * inRow + i < static_cast<int>(looks.size()); ++i) {
                 const auto& look = *looks[static_cast<std::size_t>(row * inRow + i)];
-                const auto one = figure(look.IsShownBowling() ? "Bowler" : "Batter", look.Card, row,
-                                        (static_cast<float>(i) - static_cast<float>(inRow - 1) / 2) * _width / static_cast<float>(inRow), 180);
+                const auto one = figure(look.IsShownBowling() ? "Bowler" : "Batter", look.Card, row, column(i, inRow), 180);
                 if (asPortraits) {
                     one.Get<Cricketer>()->PoseForPortrait();
                     one.SetPosition(one.Position() + Vector3{0, 1.62f - one.Get<Cricketer>()->Face().Y, 0});
@@ -80,17 +80,16 @@ class Sheet final : public Component {
             strip(row, static_cast<int>(swings.size()), 1.0f, 2.2f);
             const Logic::BowlingAction* ball = ballFor(swing);
             for (int i = 0; i < InRow; ++i) {
-                const float x = (static_cast<float>(i) - (InRow - 1) / 2.f) * _width / InRow, at = Struck + static_cast<float>(i - 3) * Step;
-                const auto one = figure("Batter", 2 + row * 3, row, x, 215);
-                const auto animator = one.Get<Animator>();
-                animator->Play("swing_" + std::to_string(swing), 0, at / 1.6f);
-                animator->Speed = 0;
+                const float at = Struck + static_cast<float>(i - 3) * Step;
+                const auto one = figure("Batter", batterOf(row), row, column(i, InRow), FromTheSide);
+                pose(one, "swing_" + std::to_string(swing), at);
                 if (!ball) continue;
-                // The ball's position in a match, rotated together with the batter, who is shown from the side here.
+                // The ball's position in a match, relative to the batter. The batter is at `InMatch` there, turned by -90 degrees.
                 const auto placeAt = [&](float seconds) {
+                    constexpr Vector3 InMatch{0.23f, 0, 19.3f};
                     const Vector3 place =
                         Logic::BallFlight::PlaceAt(*ball, Logic::BallFlight::ReleasePoint(ball->BallHand, ball->DeliveryApproach), seconds);
-                    return one.Position() + Quaternion::FromAngles({0, 215 + 90, 0}) * (place - Vector3{0.23f, 0, 19.3f});
+                    return one.Position() + Quaternion::FromAngles({0, FromTheSide + 90, 0}) * (place - InMatch);
                 };
                 const float reaches = Logic::TimingOf(ball->DeliverySpeed).BallBatTime;
                 one.Get<Cricketer>()->ReachFor(placeAt(reaches), Struck - at);
@@ -117,19 +116,29 @@ class Sheet final : public Component {
     }
 
     /// Shows one animation per row, from the time `from` to the time `to`, in seconds.
-    void moves(const std::string& role, const std::vector<std::string>& names, float from, float to, float turn = 215) {
+    void moves(const std::string& role, const std::vector<std::string>& names, float from, float to, float turn = FromTheSide) {
         constexpr int InRow = 10;
         for (int row = 0; row < static_cast<int>(names.size()); ++row) {
             strip(row, static_cast<int>(names.size()), 1.05f, 2.5f);
             for (int i = 0; i < InRow; ++i) {
-                const auto one = figure(role, role == "Bowler" ? 38 + row : 2 + row * 3, row, (static_cast<float>(i) - 4.5f) * _width / InRow, turn);
-                const auto animator = one.Get<Animator>();
-                animator->Play(names[static_cast<std::size_t>(row)]);
-                animator->Play(names[static_cast<std::size_t>(row)], 0,
-                               (from + (to - from) * static_cast<float>(i) / (InRow - 1)) / animator->Length());
-                animator->Speed = 0;
+                const auto one = figure(role, role == "Bowler" ? 38 + row : batterOf(row), row, column(i, InRow), turn);
+                pose(one, names[static_cast<std::size_t>(row)], from + (to - from) * static_cast<float>(i) / (InRow - 1));
             }
         }
+    }
+
+    /// Returns the card of the batter in a row. Each row shows another cricketer.
+    static int batterOf(int row) { return 2 + row * 3; }
+
+    /// Returns the x position of a figure in the row that `strip` has added last. `inRow`: the number of figures in the row.
+    float column(int i, int inRow) const { return (static_cast<float>(i) - static_cast<float>(inRow - 1) / 2) * _width / static_cast<float>(inRow); }
+
+    /// Stops an animation of the figure at this time.
+    static void pose(const SceneObject& figure, const std::string& move, float seconds) {
+        const auto animator = figure.Get<Animator>();
+        animator->Play(move); // so that `Length` returns the length of this animation
+        animator->Play(move, 0, seconds / animator->Length());
+        animator->Speed = 0;
     }
 
     /// Batters wear the own team's clothes, and bowlers are shown in the clothes of both teams.
@@ -145,7 +154,7 @@ class Sheet final : public Component {
         return object;
     }
 
-    /// Adds a row to the screen, with its own camera and ground. Shows `height` metres, centred at the height `middle`.
+    /// Adds a row to the screen, with its own camera and ground. Shows `height` metres, centred at the height `middle`, and sets `_width`.
     void strip(int row, int rows, float middle, float height) {
         const Vector2 screen = Display().Size;
         _width = height * screen.X / (screen.Y / static_cast<float>(rows));
@@ -166,7 +175,8 @@ class Sheet final : public Component {
 
     Field<int> _first{this, "Page", 0};
     SceneObject _all;
-    float _time = 0, _width = 0;
+    float _time = 0;
+    float _width = 0; // metres that a row shows from left to right
     int _page = -1;
 };
 

@@ -22,13 +22,16 @@ public:
     void OnDestroy() override { _hook.reset(); }
 
 private:
-    MeshDraw& add(MeshBuilder& builder, const std::string& look, Colour tint = {}) {
+    static Ref<Material> materialOf(const std::string& look) {
         auto material = std::make_shared<Material>();
         material->Look = look;
-        _materials.push_back(material);
+        return material;
+    }
+
+    MeshDraw& add(MeshBuilder& builder, Ref<const Material> material, Colour tint = {}) {
         MeshDraw draw;
         draw.Shape = builder.Take();
-        draw.Shading = material;
+        draw.Shading = std::move(material);
         draw.Tint = tint;
         return _draws.emplace_back(std::move(draw));
     }
@@ -41,14 +44,14 @@ private:
         }
         b.Tint = {0.80f, 0.70f, 0.48f};
         b.Sheet({-1.5f, 0.01f, -11}, {3, 0, 0}, {0, 0, 22});
-        add(b, "Lit");
+        add(b, materialOf("Lit"));
         b.Tint = {0.95f, 0.86f, 0.6f};
         for (const float end : {-10.f, 10.f})
             for (const float x : {-0.12f, 0.f, 0.12f}) {
                 b.Place = Matrix4::Placed({x, 0, end}, {}, {1, 1, 1});
                 b.Tube(0.02f, 0.02f, 0.72f, 8);
             }
-        add(b, "Lit").CastsShadow = true;
+        add(b, materialOf("Lit")).CastsShadow = true;
     }
 
     /// Bones: 0 body, 1 and 2 legs, 3 arms with the bat.
@@ -80,32 +83,33 @@ private:
     void effects() {
         MeshBuilder b;
         b.Sheet({-7, 0.3f, 24}, {14, 0, 0}, {0, 1.4f, 0});
-        add(b, "Board");
-        _materials.back()->Set("_Colour", Colour{0.1f, 0.2f, 0.7f});
-        _materials.back()->Set("_Flames", 1);
-        _materials.back()->Set("_Tile", 2);
-        _materials.back()->Set("_TimeTest", 1.f);
-        _materials.back()->Picture = PictureOfTexts({"", "FOUR", "SIX!", "OUT", ""}, 512, 64);
+        const auto board = materialOf("Board");
+        board->Set("_Colour", Colour{0.1f, 0.2f, 0.7f});
+        board->Set("_Flames", 1);
+        board->Set("_Tile", 2);
+        board->Set("_TimeTest", 1.f);
+        board->Picture = PictureOfTexts({"", "FOUR", "SIX!", "OUT", ""}, 512, 64);
+        add(b, board);
         for (int seat = 0; seat < 300; ++seat) {
             const float row = static_cast<float>(seat / 50), x = static_cast<float>(seat % 50) * 0.6f - 15,
                         moment = static_cast<float>(seat * 37 % 100) / 100;
             b.Tint = {0.4f + 0.6f * moment, 0.35f + 0.5f * static_cast<float>(seat % 3) / 2, 0.9f - 0.6f * moment, moment};
             b.Sheet({x, 2 + row * 0.6f, 26 + row}, {0.45f, 0, 0}, {0, 0.9f, 0});
         }
-        add(b, "Crowd");
-        _materials.back()->Set("_Amplitude", 0.5f);
-        _materials.back()->Set("_FlipbookSpeed", 150.f);
+        const auto crowd = materialOf("Crowd");
+        crowd->Set("_Amplitude", 0.5f);
+        crowd->Set("_FlipbookSpeed", 150.f);
+        add(b, crowd);
         b.Tint = {};
         b.Place = Matrix4::Placed({4, 0.03f, 4}, {}, {1, 1, 1});
         b.Disc(8);
         b.Place = {};
-        add(b, "Ring", {1, 0.85f, 0.3f});
-        _ring = _materials.back();
         _ring->Set("_RingPos", Vector4{4, 0, 4, 0});
+        add(b, _ring, {1, 0.85f, 0.3f});
         b.Ball(0.25f);
-        add(b, "Additive", {1, 0.6f, 0.2f}).Place = Matrix4::Placed({-2, 2.5f, 2}, {}, {1, 1, 1});
+        add(b, materialOf("Additive"), {1, 0.6f, 0.2f}).Place = Matrix4::Placed({-2, 2.5f, 2}, {}, {1, 1, 1});
         b.Ball(0.5f);
-        add(b, "Soft", {1, 1, 1, 0.4f}).Place = Matrix4::Placed({-3, 0.5f, 0}, {}, {1, 1, 1});
+        add(b, materialOf("Soft"), {1, 1, 1, 0.4f}).Place = Matrix4::Placed({-3, 0.5f, 0}, {}, {1, 1, 1});
     }
 
     void draw(float seconds) {
@@ -142,8 +146,7 @@ private:
     }
 
     std::vector<MeshDraw> _draws;
-    std::vector<Ref<Material>> _materials;
-    Ref<Material> _ring;
+    const Ref<Material> _ring = materialOf("Ring");
     Ref<const Mesh> _figure;
     float _time = 0;
     Ref<void> _hook;

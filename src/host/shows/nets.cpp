@@ -99,7 +99,7 @@ private:
         View::StadiumSceneReferences::Instance->ResetEffects();
         const auto& launch = _wicket->Batter->HitBallLaunchData;
         const std::string worth = _wicket->Batter->BatterOut ? "out" : NameOf(_wicket->Score());
-        const std::string shot = launch.battingAction ? ", " + std::string(NameOf(launch.battingAction->HittingZone)) : "";
+        const std::string shot = launch.battingAction ? ", " + NameOf(launch.battingAction->HittingZone) : "";
         const auto text = _told + "   " + worth + "   (" + NameOf(launch.battingShotResult) + shot + ")";
         std::cout << ToText(struck, 2) << " s: " << text << std::endl; // the time helps to choose `--from` for images of this ball
         _board->SetValue(text);
