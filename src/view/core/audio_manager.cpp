@@ -1,5 +1,6 @@
 #include "view/core/audio_manager.h"
 #include "engine/core/app.h"
+#include "engine/core/text.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/settings_data_model.h"
@@ -94,7 +95,7 @@ void AudioManager::Start() {
 }
 
 void AudioManager::PlayBackgroundMusic(bool doPlay) {
-    Info(std::string("AudioManager.PlayBackgroundMusic => ") + (doPlay ? "True" : "False"));
+    Info("AudioManager.PlayBackgroundMusic => " + Engine::ToText(doPlay));
     if (!_backgroundMenuAudio || _backgroundMenuAudio->IsDeleted()) return;
     const bool isPlaying = _backgroundMenuAudio->Source->IsPlaying();
     if (doPlay && isOn() && !isPlaying) _backgroundMenuAudio->Play();

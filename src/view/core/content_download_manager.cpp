@@ -192,7 +192,7 @@ Tech::Routine ContentDownloadManager::loadTemplates(std::vector<std::string> key
 
 TemplateFuture ContentDownloadManager::GetTemplate(std::string key) {
     const auto future = NewFuture<Ref<Template>>("Future: GetTemplate");
-    On(NewCoroutine(findTemplate(std::move(key), future))->Deleted, [future] {
+    On(NewCoroutine(findTemplate(std::move(key), future))->Deleted, [future] { // after an exception, the template counts as missing
         if (!future->IsDeleted()) future->SetValue(nullptr);
     });
     return future;

@@ -12,6 +12,7 @@ using TemplateFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Template>>>;
 class ContentDownloadManager final : public Tech::Transient {
 public:
     using Completed = std::function<void()>;
+    /// A batter and a bowler for each of the cards.
     static constexpr std::size_t totalDownloadableTemplates = 2 * ContentSystem::DownloadableCharacterCardIDs.size();
     static constexpr float matchReadyTimeThreshold = 10000; // in milliseconds; after a longer download, a pop-up says that the stadium is ready
 

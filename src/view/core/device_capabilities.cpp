@@ -71,12 +71,12 @@ private:
     }
 };
 
-class DummyDeviceCapabilities final : public BaseDeviceCapabilities {
+class DummyDeviceCapabilities final : public KnownDevice {
 public:
-    DeviceCapabilityLevel CapabilityLevel() const override { return DeviceCapabilityLevel::Medium; }
-    int MinorOS() const override { return -1; }
-    int MajorOS() const override { return -1; }
-    std::string DeviceModel() const override { return "Dummy"; }
+    DummyDeviceCapabilities() {
+        _level = DeviceCapabilityLevel::Medium;
+        _deviceModel = "Dummy";
+    }
 };
 
 }
@@ -97,7 +97,7 @@ Engine::Ref<IDeviceCapabilities> DeviceCapabilitiesFactory::Create() {
 
 DeviceCapabilities::DeviceCapabilities(IDeviceCapabilitiesFactory&& factory) : Capabilities(factory.Create()) {
     Info("DeviceCapabilities => " + Capabilities->ToString());
-    Info(std::string("DeviceCapabilities => IsHighEndDevice: ") + (IsHighEndDevice() ? "True" : "False"));
+    Info("DeviceCapabilities => IsHighEndDevice: " + Engine::ToText(IsHighEndDevice()));
 }
 
 namespace AndroidDeviceCapabilityCalculator {
@@ -125,7 +125,8 @@ static float calculateNormalisedRAMScore() {
 
 DeviceCapabilityLevel CalculateCapabilityLevel() {
     const float cpu = calculateNormalisedCPUScore(), gpu = calculateNormalisedGPUScore(), ram = calculateNormalisedRAMScore();
-    const float total = told("CalculateCapabilityLevel", "Calculated Score", cpu * 5 + (gpu + gpu) + (ram + 1));
+    // The weights are agreed, and so is the additional point, without which the limits below would be 62 and 30.
+    const float total = told("CalculateCapabilityLevel", "Calculated Score", cpu * 5 + gpu * 2 + (ram + 1));
     Info("AndroidDeviceCapabilityCalculator.getDeviceCapabilityLevelForScoreAndDevice => graphicsDeviceName = " + Device().GraphicsName);
     if (Device().GraphicsName == "Mali-T830") return DeviceCapabilityLevel::Low; // slower than its specifications suggest
     return total >= 63 ? DeviceCapabilityLevel::High : total >= 31 ? DeviceCapabilityLevel::Medium : DeviceCapabilityLevel::Low;

@@ -8,13 +8,13 @@
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/globals.h"
-#include "logic/notifications/local_notification_manager.h"
 #include "logic/core/localization_manager.h"
-#include "logic/startup/player_data_boot.h"
 #include "logic/data/local_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/remote/lumbrook_remote_save_player_data.h"
+#include "logic/notifications/local_notification_manager.h"
+#include "logic/startup/player_data_boot.h"
 #include "view/core/developer_hooks.h"
 #include "view/core/on_app_pause_utility.h"
 #include "view/core/quenbar_debug.h"
@@ -24,9 +24,9 @@
 #include "view/platform/analytics_back_ends.h"
 #include "view/platform/hosted_services.h"
 #include "view/platform/mediation_ads_manager.h"
+#include "view/platform/purchase_manager.h"
 #include "view/platform/social_friend_handler.h"
 #include "view/platform/user_login_factory.h"
-#include "view/platform/purchase_manager.h"
 #include "view/screens/loading_screen_view.h"
 #include "view/screens/scene_pop_ups.h"
 #include "view/screens/screen_factories.h"
@@ -139,7 +139,7 @@ Routine WendrockGameController::loadAsync() {
     Globals::CurrentLoadStep = "FirstSection";
     GameGlobals::LocalizationManager->Initialise();
     Globals::AppServicesHandler->SetCrashReporterPlayerID(Logic::ThisPhone()->PlayerID);
-    Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
+    Tech::Log::Info("Globals.UserLoginManager.IsLoggedIn: " + Engine::ToText(Globals::UserLoginManager->IsLoggedIn()));
     _campaignImages = AddDependant(Tech::New<ShopCampaignImageHandler>());
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
     co_await DeveloperHooks::PostLoad();
@@ -149,7 +149,6 @@ Routine WendrockGameController::loadAsync() {
     }
     DeveloperHooks::SkipTutorial();
     co_await enterFirstSection();
-    if (!_hasEnteredSection) throw Tech::WendrockException("The startup has ended without an error, but no section was entered");
 
     relay.OnPause.Remove(_loadTimeCounters[0]);
     relay.OnFocus.Remove(_loadTimeCounters[1]);
@@ -169,7 +168,7 @@ Routine WendrockGameController::enterFirstSection() {
         co_await Tutorial::StartTutorial();
     }
     _sectionController->TransitionedToSection.Remove(arrival);
-    if (!_hasEnteredSection) co_return;
+    if (!_hasEnteredSection) throw Tech::WendrockException("The startup has ended without an error, but no section was entered");
     // If the player has already tapped a button, the next transition has begun and needs the loading screen.
     if (hasPlayed && !_sectionController->IsTransitioning()) _loadingScreenPresenter->SetActive(false);
     // The player has no id yet if he closed the app in an earlier run before the web service had assigned one.

@@ -50,14 +50,14 @@ void BaseUserLogin::Start() {
 Routine BaseUserLogin::doAutoLogin() {
     const auto known = DoAutoLoginAsync();
     co_await EndOf(known);
-    Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + Engine::ToText(known->Value));
+    Info("BaseUserLogin.doAutoLogin => is Logged In: " + Engine::ToText(known->Value));
     if (_isAsking || _isLoggedIn) co_return; // the player has pressed a sign-in button meanwhile
     if (known->Value && !isOwnUser()) signOutAtService();
     HandleAutoLogIn(known->Value && isOwnUser());
 }
 
 void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
-    Info(std::string("BaseUserLogin.HandleAutoLogIn => isLoggedIn: ") + Engine::ToText(isLoggedIn));
+    Info("BaseUserLogin.HandleAutoLogIn => isLoggedIn: " + Engine::ToText(isLoggedIn));
     _isLoggedIn = isLoggedIn;
     SetPlayerAvatarURI();
     (isLoggedIn ? OnSuccessfullyLoggedIn : OnSuccessfullyLoggedOut).Raise(LoginType());
@@ -81,6 +81,7 @@ void BaseUserLogin::Login(const std::string&) {
     });
 }
 
+/// Runs a sign-in. The unused parameter exists until the coroutine ends: meanwhile, the loading screen can't close the pop-ups of the sign-in.
 Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     // Only a save with a player id can be linked to an account. Without an id, requests one from the web service. If that fails, the sign-in fails.
@@ -118,7 +119,6 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     } else if (answer->Profile) {
         const auto end = std::make_shared<SignInEnd>();
         co_await HandleLogin(*answer->Profile, end);
-        _isAsking = false;
         if (*end != SignInEnd::Linked) undo();
         if (*end == SignInEnd::Failed) showError();
     }
@@ -144,7 +144,7 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
     Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(ProviderEmailKey(), profile.Email);
     Logic::AnalyticsUtility::LogLogin(AnalyticID());
     signedIn(profile);
-    if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
+    if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) { // name and image of the social network have priority
         // removes emojis first: only the first word is used as the player's name, and this word could be an emoji
         const auto name = Engine::Trim(Engine::Fonts::Readable(profile.DisplayName));
         if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0)
@@ -179,6 +179,7 @@ PictureFuture BaseUserLogin::download(const std::string& url) {
     return picture;
 }
 
+/// Agreed, but looks like a mistake: the size is appended with "?" even if the address already has parameters.
 void BaseUserLogin::UpdateProfile(const std::string& profilePictureURL) { NewCoroutine(updateProfile(profilePictureURL + "?type=large")); }
 
 Routine BaseUserLogin::updateProfile(std::string url) {

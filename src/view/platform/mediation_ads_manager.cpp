@@ -2,6 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
+#include "engine/core/text.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
@@ -42,7 +43,7 @@ void MediationAdsManager::ready(bool consentApplies) {
     Info("MediationAdsManager => The ad network is ready");
     if (_isAskingForConsent) ads().ShowConsent();
     else loadFirstAds();
-    Logic::Saved<Logic::PlayerDataModel>()->FlagPrivacyConsentShown();
+    Logic::Saved<Logic::PlayerDataModel>()->FlagPrivacyConsentShown(); // agreed: sets the date even if the player wasn't asked
 }
 
 void MediationAdsManager::loadFirstAds() {
@@ -71,10 +72,11 @@ void MediationAdsManager::notice(const AdNotice& notice) {
     if (notice.Kind == AdNotice::Type::Paid)
         return Logic::AnalyticsUtility::LogAdImpression(notice.Network, notice.Unit, notice.Format, notice.Value, notice.Placement);
     const bool isReply = notice.Kind == AdNotice::Type::Loaded || notice.Kind == AdNotice::Type::LoadFailed;
-    for (const auto& [unit, retries] : {std::pair(&_interstitalAdKey, &_interstitialRetries), {&_rewardedAdKey, &_rewardedRetries}})
-        if (isReply && notice.Unit == *unit && retries->Silence) retries->Silence->Delete();
-    if (notice.Unit == _interstitalAdKey) interstitial(notice);
-    if (notice.Unit == _rewardedAdKey) rewarded(notice);
+    const bool isInterstitial = notice.Unit == _interstitalAdKey;
+    if (!isInterstitial && notice.Unit != _rewardedAdKey) return;
+    const auto& silence = (isInterstitial ? _interstitialRetries : _rewardedRetries).Silence;
+    if (isReply && silence) silence->Delete();
+    isInterstitial ? interstitial(notice) : rewarded(notice);
 }
 
 void MediationAdsManager::interstitial(const AdNotice& notice) {
@@ -95,7 +97,6 @@ void MediationAdsManager::rewarded(const AdNotice& notice) {
     case AdNotice::Type::Loaded:
         _rewardedRetries.Attempt = 0;
         _loaded = true;
-        _isLoadingRewardedVideo = false;
         return;
     case AdNotice::Type::LoadFailed:
         Tech::Log::Error("MediationAdsManager => " + notice.Text);
@@ -112,10 +113,11 @@ void MediationAdsManager::rewarded(const AdNotice& notice) {
 
 Ref<Tech::Future<bool>> MediationAdsManager::LoadRewardedAd(const std::string&) {
     const auto future = NewFuture<bool>("Future: LoadRewardedAd");
-    if (ads().IsReady(_rewardedAdKey))
+    if (ads().IsReady(_rewardedAdKey)) {
         future->SetValue(true);
-    else if (_isLoadingRewardedVideo) future->EndWith(*NewCoroutine(loadAfterOther(future)));
-    else {
+    } else if (_isLoadingRewardedVideo) {
+        future->EndWith(*NewCoroutine(loadAfterOther(future)));
+    } else {
         _isLoadingRewardedVideo = true;
         On(NewCoroutine(load(future), false)->Deleted, [this, future] {
             if (future->IsDeleted()) return;
@@ -138,7 +140,7 @@ Tech::Routine MediationAdsManager::load(Ref<Tech::Future<bool>> future) {
     _loaded = _failed = false;
     request(_rewardedAdKey, _rewardedRetries);
     while (!_loaded && !_failed) co_await Tech::NextFrame();
-    Info(std::string("MediationAdsManager => Rewarded video loaded: ") + (_loaded ? "True" : "False"));
+    Info("MediationAdsManager => Rewarded video loaded: " + Engine::ToText(_loaded));
     _isLoadingRewardedVideo = false;
     future->SetValue(_loaded);
 }
@@ -146,7 +148,6 @@ Tech::Routine MediationAdsManager::load(Ref<Tech::Future<bool>> future) {
 void MediationAdsManager::ShowRewardedAd(const std::string& placement) {
     Info("MediationAdsManager.ShowRewardedAd => " + placement);
     ads().Show(_rewardedAdKey, placement);
-    _isLoadingRewardedVideo = false;
 }
 void MediationAdsManager::ShowInterstital(const std::string& placementID) { ads().Show(_interstitalAdKey, placementID); }
 void MediationAdsManager::RequestInterstital(const std::string&) {
@@ -183,7 +184,7 @@ std::string RemoteMessagingManager::BannerOf(Logic::FrontEndScreenType screen) c
 }
 
 void AdTrackingSettingsBridge::SetAdvertiserTrackingEnabled(bool enabled) {
-    Info(std::string("AdTrackingSettingsBridge.SetAdvertiserTrackingEnabled => ") + (enabled ? "True" : "False"));
+    Info("AdTrackingSettingsBridge.SetAdvertiserTrackingEnabled => " + Engine::ToText(enabled));
     Setting(enabled);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/services.h"
 #include "engine/core/services/analytics.h"
+#include "engine/core/text.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/account/remote_user_migration.h"
 #include "logic/analytics/analytics_utility.h"
@@ -45,7 +46,7 @@ void PurchaseManager::InitializePurchasing() {
 }
 
 void PurchaseManager::initialised(bool success) {
-    Info(std::string("PurchaseManager.onManagerInitialised => Success: ") + (success ? "True" : "False"));
+    Info("PurchaseManager.onManagerInitialised => Success: " + Engine::ToText(success));
     const double seconds = (Engine::Clock::UtcNow() - _initialisationStartTime).TotalSeconds();
     Logic::AnalyticsUtility::LogPurchasingInitResult(success ? "Success" : "Failure", static_cast<int>(seconds));
     _isInitialised = success;
@@ -92,6 +93,7 @@ Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData 
 
 bool PurchaseManager::buy(const Logic::PendingPurchaseData& purchase) {
     const auto model = shop();
+    // The guards catch exceptions of listeners, such as the shop's screen, which must not stop the purchase.
     Engine::App::Guard([&] { model->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>(purchase)); });
     Globals::RemotePlayerData->SaveAsync();
     beginWaiting();

@@ -4,6 +4,7 @@
 #include "engine/core/services.h"
 #include "engine/core/services/sign_in.h"
 #include "engine/core/settings.h"
+#include "engine/core/text.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -127,7 +128,7 @@ void SocialUserLogin::LogOut(const std::string& inAppPlacement) {
 
 Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
     const bool isSignedIn = network().IsSignedIn();
-    Info(std::string("SocialUserLogin.DoAutoLoginAsync => The network has a user: ") + (isSignedIn ? "True" : "False"));
+    Info("SocialUserLogin.DoAutoLoginAsync => The network has a user: " + Engine::ToText(isSignedIn));
     if (isSignedIn && isOwnUser() && Engine::Clock::UtcNow() > Logic::ThisPhone()->NextProfileUpdateTime) {
         if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) NewCoroutine(refreshAvatar());
         else Logic::ThisPhone()->ScheduleNextProfileUpdate();
