@@ -56,6 +56,12 @@ void BaseCardView::PostInstantiate() {
 static void show(const Field<Engine::SceneObject>& part, bool isShown) {
     if (part.Exists()) part->SetActive(isShown);
 }
+static void show(const Field<Engine::Text>& part, bool isShown) {
+    if (part.Exists()) part->Object().SetActive(isShown);
+}
+static void show(const Field<SpriteRarityChanger>& part, bool isShown) {
+    if (part.Exists()) part->Object().SetActive(isShown);
+}
 static void write(const Field<Engine::Text>& part, const std::string& words) {
     if (part.Exists()) part->SetValue(words);
 }
@@ -64,6 +70,11 @@ static void writeKey(const Field<Engine::Text>& part, const std::string& key, co
 }
 static void draw(const Field<Engine::Image>& part, const Engine::Ref<Engine::Sprite>& picture) {
     if (part.Exists()) part->SetPicture(picture);
+}
+static void drawCricketer(const BaseCardLayout& parts, const CardCharacter_Game& looks) {
+    const auto& sprites = *GameGlobals::CardSpriteManager;
+    draw(parts._CardDisplayImage,
+         (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(looks.CardVisualCollected));
 }
 static void colour(const Field<SpriteRarityChanger>& part, int rarity) {
     if (part.Exists()) part->SetSpriteByID(rarity);
@@ -106,11 +117,9 @@ void BaseCardView::SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool
     CardCharacterData = joined.Data;
 
     showName(card.CardName());
-    if (cardDetails && parts._CardTypeText.Exists()) parts._CardTypeText->Object().SetActive(true);
+    if (cardDetails) show(parts._CardTypeText, true);
     writeKey(parts._CardDescriptionText, Engine::NameOf(card.CardCategory));
-    const auto& sprites = *GameGlobals::CardSpriteManager;
-    draw(parts._CardDisplayImage,
-         (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(joined.GameData->CardVisualCollected));
+    drawCricketer(parts, *joined.GameData);
 
     const bool isStarter = card.CardRarity == CardRarity::Starter;
     show(parts.StarterText, isStarter);
@@ -120,8 +129,9 @@ void BaseCardView::SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool
 
     const bool isBowler = card.CardCategory >= CardCharacterCategory::Bowling_Allrounders;
     showStyle(cardID, isBowler);
-    draw(parts._SecondaryStyleIcon, sprites.GameCardStyles.At(isBowler ? joined.GameData->BattingStyle : joined.GameData->BowlingStyle));
-    if (parts.AddedText.Exists()) parts.AddedText->Object().SetActive(_isForGacha);
+    draw(parts._SecondaryStyleIcon,
+         GameGlobals::CardSpriteManager->GameCardStyles.At(isBowler ? joined.GameData->BattingStyle : joined.GameData->BowlingStyle));
+    show(parts.AddedText, _isForGacha);
     updateCardBorder(static_cast<int>(card.CardRarity), card.BowlingHand);
     if (parts.CardAvailabilityText.Exists())
         if (const auto stadium = Logic::MetaData::Instance->StadiumAt(card.CardUnlockLevel))
@@ -156,8 +166,8 @@ void BaseCardView::updateCardBorder(int rarity, Logic::BowlerHand bowlerHand) {
     show(parts.NamePanelLeft, isLeft);
     show(parts.NamePanelRight, !isLeft);
     colour(isLeft ? parts.CardHandLeft : parts.CardHandRight, rarity);
-    if (parts.CardHandLeft.Exists()) parts.CardHandLeft->Object().SetActive(isLeft);
-    if (parts.CardHandRight.Exists()) parts.CardHandRight->Object().SetActive(!isLeft);
+    show(parts.CardHandLeft, isLeft);
+    show(parts.CardHandRight, !isLeft);
     show(parts.CardHandUpgradeLeft, isLeft);
     show(parts.CardHandUpgradeRight, !isLeft);
 }
@@ -190,10 +200,7 @@ void BaseCardView::SetupCard(const Logic::InventoryCardData& card) {
 
 void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
     const auto& parts = *_layout;
-    const auto& looks = *GameGlobals::MetaData->CardCharacterData.At(card.ID)->GameData;
-    const auto& sprites = *GameGlobals::CardSpriteManager;
-    draw(parts._CardDisplayImage,
-         (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(looks.CardVisualCollected));
+    drawCricketer(parts, *GameGlobals::MetaData->CardCharacterData.At(card.ID)->GameData);
     const auto cards = Logic::Saved<Logic::CardsDataModel>();
     const auto level = static_cast<std::uint32_t>(cards->GetCardLevel(card.ID));
     showLevel(level);
@@ -208,7 +215,7 @@ void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
 
 void BaseCardView::SetupAddingCards(int cardsAdded) {
     write(_layout->AddedText, "+" + std::to_string(cardsAdded));
-    if (_layout->AddedText.Exists()) _layout->AddedText->Object().SetActive(true);
+    show(_layout->AddedText, true);
 }
 void BaseCardView::SetupAddingCards(const Logic::InventoryCardData& card, int cardsAdded) {
     SetupCard(card);

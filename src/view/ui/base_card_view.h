@@ -71,7 +71,7 @@ public:
 
     BaseCardLayout& Layout() const { return *_layout; }
 
-    // These functions throw if the tables don't contain the id.
+    // These functions throw if the tables don't contain the id. `cardDetails`: shows the text with the card's type, which no template has yet.
     void SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool cardDetails);
     void SetupCard(const Logic::InventoryCardData& card);
     void SetupForShop(const Logic::CardCharacter& card);

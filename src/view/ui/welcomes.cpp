@@ -77,6 +77,8 @@ void Welcomes::OnFrame(float seconds) {
     if (!_isLive) return;
     const std::string does = _animator->Current();
     const float time = _animator->Time();
+    // During these seconds, `host_begins` and `host_strikes` show a shot or the pose at its end, which is also the pose of the still image. The bat
+    // hits the ball after 1 s of `host_strikes`.
     const bool begins = does == "host_begins" && time < 1, strikes = does == "host_strikes" && time < 2.3f,
                hasStruck = begins || (strikes && time > 1);
     _distance = std::clamp(_distance + (begins || strikes ? -seconds : seconds) / 0.6f, 0.f, 1.f);
@@ -123,19 +125,18 @@ Engine::MeshDraw Welcomes::shadow(const Engine::MeshDraw& player) const {
 void Welcomes::OnDraw(Engine::Rect& rect, Engine::Brush& brush) {
     const auto image = _object.Get<Engine::Image>();
     if (!_isLive || !image->Picture()) return;
+    // The still image fills the widget as far as its proportions allow. It is a part of the camera's image, whose size is `whole`.
     const Box all = rect.Corners();
     const Vector2 size = image->Picture()->Size, half = size * (std::min(all.Size().X / size.X, all.Size().Y / size.Y) / 2);
     const Vector2 whole{2 * half.X / _still->Z, 2 * half.Y / _still->W},
         corner = (all.Min + all.Max) / 2 - half - Vector2{_still->X, _still->Y} * whole;
-    const Box seen{corner + Vector2{_seen->X, _seen->Y} * whole, corner + Vector2{_seen->X + _seen->Z, _seen->Y + _seen->W} * whole};
-    const Vector2 pixels = seen.Size() * brush.Scale;
+    const Vector2 pixels = whole * brush.Scale;
     const int width = static_cast<int>(std::lround(pixels.X)), height = static_cast<int>(std::lround(pixels.Y));
     if (!_picture || _picture->Width != width || _picture->Height != height) {
         _picture = std::make_shared<Engine::LivePicture>(width, height);
         auto& camera = _picture->Camera;
         camera.View = Matrix4::Placed(CameraAt, Engine::Quaternion::Looking(CameraTo - CameraAt), {1, 1, 1}).Inverse();
-        const Vector3 part{(1 - 2 * _seen->X) / _seen->Z - 1, (1 - 2 * _seen->Y) / _seen->W - 1, 0};
-        camera.Projection = Matrix4::Placed(part, {}, {1 / _seen->Z, 1 / _seen->W, 1}) * Matrix4::Perspective(FieldOfView, 1, 0.6f, 20);
+        camera.Projection = Matrix4::Perspective(FieldOfView, 1, 0.6f, 20);
         _picture->Lit.Direction = Engine::Quaternion::FromAngles(SunAngles) * Vector3{0, 0, 1};
         _picture->Lit.Sun = Sun;
         _picture->Lit.Sky = Sky;
@@ -146,7 +147,7 @@ void Welcomes::OnDraw(Engine::Rect& rect, Engine::Brush& brush) {
     const auto player = renderer->Draw();
     _picture->Meshes = {player, shadow(player)};
     // Aligned with the screen's pixels: otherwise, the cricketer would be blurred.
-    const Vector2 low = brush.Place(seen.Min), from{std::round(low.X), std::round(low.Y)};
+    const Vector2 low = brush.Place(corner), from{std::round(low.X), std::round(low.Y)};
     const Box there{from, from + Vector2{static_cast<float>(width), static_cast<float>(height)}};
     brush.Place = {};
     brush.Use(_picture, nullptr, image->Shown(), there);

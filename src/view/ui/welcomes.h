@@ -29,7 +29,6 @@ private:
     Engine::Field<int> _card{this, "Card", 1};
     // the part of the camera image that the still image shows: left, bottom, width, height (0 to 1)
     Engine::Field<Engine::Vector4> _still{this, "Still"};
-    Engine::Field<Engine::Vector4> _seen{this, "Seen"}; // the part of the camera image in which the cricketer moves
     Engine::Field<Engine::SceneObject> _shadow{this, "Shadow"}; // the still image's shadow; the 3D model has its own shadow
     Engine::Field<Engine::SceneObject> _ball{this, "Ball"}; // the ball that the cricketer hits
     // position of the cricketer between two shots. Shots are played at the origin, which is also the position in the still image
