@@ -30,8 +30,8 @@ using namespace Engine;
 namespace {
 
 constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
-// Highest allowed time of a frame, as a multiple of the main menu's. `MostInMatch`: in a match. `MostAfterMatch`: in the main menu after a match.
-constexpr double MostInMatch = 5, MostAfterMatch = 2;
+// The longest allowed time of a frame in a match, and in the main menu after a match, as a multiple of the main menu's before the match.
+constexpr double TimesInMatch = 5, TimesAfterMatch = 2;
 constexpr int Parts = 4; // processes per screen size; each opens only some screens, as a player does in one run
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
@@ -64,7 +64,8 @@ struct Game {
     const std::filesystem::path Folder;
 };
 
-bool tell(const std::string& what, int count, const char* of, int most) {
+/// Returns false, and prints a line, if `count` is too high.
+bool isWithin(const std::string& what, int count, const char* of, int most) {
     if (count > most) std::printf("%s: %d %s (at most %d)\n", what.c_str(), count, of, most);
     return count <= most;
 }
@@ -87,8 +88,8 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
     };
     // these screens come last, so that their stadium can't affect the results of the menus
     std::ranges::stable_partition(names, [&](const auto& name) { return !isOfMatch(name); });
-    const auto all = static_cast<int>(names.size());
-    for (const auto& name : std::span(names).subspan(all * part / Parts, all * (part + 1) / Parts - all * part / Parts)) {
+    const auto all = static_cast<int>(names.size()), begin = all * part / Parts, end = all * (part + 1) / Parts;
+    for (const auto& name : std::span(names).subspan(begin, end - begin)) {
         if (name.find(wanted) == name.npos) continue;
         if (!open(name)) {
             isLight = false;
@@ -99,8 +100,8 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
         const int draws = std::max(first, Game::Painted().Draws);
         most = std::max(most, draws);
         ++count;
-        isLight &= tell(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws,
-                        "draw calls", isOfMatch(name) ? MostInMatches : MostInMenus);
+        isLight &= isWithin(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws,
+                            "draw calls", isOfMatch(name) ? MostInMatches : MostInMenus);
     }
     std::printf("%d screens at %.0f x %.0f: at most %d draw calls\n", count, static_cast<double>(size.X), static_cast<double>(size.Y), most);
     return isLight;
@@ -132,8 +133,8 @@ bool match(int level) {
     const std::string name = "a match at stadium " + std::to_string(level);
     std::printf("%s: at most %d draw calls and %d triangles; on a weak phone %d triangles in %d draw calls\n", name.c_str(), most.Draws,
                 most.Triangles, weak.Triangles, weak.Draws);
-    const bool isQuick = tell(name, most.Draws, "draw calls", MostInMatches);
-    return tell(name, most.Triangles, "triangles", MostTriangles) && isQuick;
+    const bool hasFewDraws = isWithin(name, most.Draws, "draw calls", MostInMatches);
+    return isWithin(name, most.Triangles, "triangles", MostTriangles) && hasFewDraws;
 }
 
 /// Measures the fastest of 600 frames, without the work of OpenGL, which a phone does in parallel.
@@ -150,15 +151,16 @@ bool frames() {
     const double menu = quickest("MainMenu"), match = quickest("Gameplay"), after = quickest("MainMenu");
     std::printf(
         "fastest frame: main menu %.0f us, match %.0f us (at most %.0f times as long), main menu after the match %.0f us (at most %.0f times)\n",
-        menu * 1e6, match * 1e6, MostInMatch, after * 1e6, MostAfterMatch);
-    return areOpen && match <= MostInMatch * menu && after <= MostAfterMatch * menu;
+        menu * 1e6, match * 1e6, TimesInMatch, after * 1e6, TimesAfterMatch);
+    return areOpen && match <= TimesInMatch * menu && after <= TimesAfterMatch * menu;
 }
 
 }
 
 int main(int argc, char** argv) {
     const std::string wanted = argc > 1 ? argv[1] : "";
-    bool isLight = std::string("MainMenu").find(wanted) == wanted.npos || inProcesses(1, [](int) { return frames(); });
+    const bool isMenuWanted = std::string("MainMenu").find(wanted) != wanted.npos;
+    bool isLight = !isMenuWanted || inProcesses(1, [](int) { return frames(); });
     isLight &= inProcesses(2 * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
     const int stadiums = wanted.empty() ? View::ContentSystem::StadiumCount() : 0;
     for (int first = 1; first <= stadiums; first += 5)

@@ -21,7 +21,7 @@ def binary(fields):
         if kind == "b":
             return bytes([value])
         text, length = value.encode(), b""
-        size = len(text)
+        size = len(text)  # written in groups of 7 bits, the lowest first
         while size >= 0x80:
             length += bytes([size & 0x7F | 0x80])
             size >>= 7

@@ -35,7 +35,10 @@ class ClubView final : public View::SectionScreenView<GameSection, ClubModel>, p
 public:
     ClubView(GameSection& section, int id) : SectionScreenView(section, "ClubView"), _id(id) {}
     static inline int Broken = -1;
-    void EnteredScreen() override { _layout->NameText->SetValue(Model->Name); }
+    void EnteredScreen() override {
+        SectionScreenView::EnteredScreen();
+        _layout->NameText->SetValue(Model->Name);
+    }
 
 protected:
     Tech::AssetKey TemplateKey() const override { return ClubKeys::Club; }
