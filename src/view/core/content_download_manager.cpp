@@ -21,6 +21,7 @@ using Tech::Log::Info;
 
 static const Engine::Components::Known<CatalogUpdater> knownCatalogUpdater("CatalogUpdater");
 
+/// Rounds down, so that the loading screen shows whole percents.
 static float toHundredths(float fraction) { return std::trunc(fraction * 100) / 100; }
 
 static void showProgress(float fraction, const std::string& textKey = "") {
