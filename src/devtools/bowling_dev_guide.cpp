@@ -178,8 +178,7 @@ void BowlingDevGuide::drawChoice() {
     }
     if (gone != ids.end()) ids.erase(gone);
     if (ImGui::Button("Add delivery"))
-        if (const auto next = std::ranges::find_if_not(_allActions, isShown); next != _allActions.end())
-            ids.push_back((*next)->BowlingActionID);
+        if (const auto next = std::ranges::find_if_not(_allActions, isShown); next != _allActions.end()) ids.push_back((*next)->BowlingActionID);
     if (ids == before) return;
     BowlingActionIDsToShow = ids;
     for (const auto& action : testBowlingActions) action.UpdateData(); // keeps the edits of the other deliveries

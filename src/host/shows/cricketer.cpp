@@ -134,8 +134,8 @@ class Sheet final : public Component {
     float column(int i, int inRow) const { return (static_cast<float>(i) - static_cast<float>(inRow - 1) / 2) * _width / static_cast<float>(inRow); }
 
     /// Stops an animation of the figure at this time.
-    static void pose(const SceneObject& figure, const std::string& move, float seconds) {
-        const auto animator = figure.Get<Animator>();
+    static void pose(const SceneObject& one, const std::string& move, float seconds) {
+        const auto animator = one.Get<Animator>();
         animator->Play(move); // so that `Length` returns the length of this animation
         animator->Play(move, 0, seconds / animator->Length());
         animator->Speed = 0;

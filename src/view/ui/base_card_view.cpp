@@ -174,28 +174,22 @@ void BaseCardView::updateCardBorder(int rarity, Logic::BowlerHand bowlerHand) {
 
 // ---- copies
 
-void BaseCardView::showCopies(std::uint32_t copies, int needed, const std::function<void()>& write) {
+void BaseCardView::showCopies(std::uint32_t copies, int needed, bool saysUpgrade) {
     const auto& parts = *_layout;
-    const bool isMaxed = needed <= 0;
+    const bool isMaxed = needed <= 0, isReady = !isMaxed && std::cmp_greater_equal(copies, needed);
     if (isMaxed) writeKey(parts._CardCountText, "max");
-    else write();
+    else if (isReady && saysUpgrade) writeKey(parts._CardCountText, "upgrade");
+    else write(parts._CardCountText, std::to_string(copies) + " / " + std::to_string(needed));
     if (parts._CardCountFillBar.Exists()) parts._CardCountFillBar->SetFill(isMaxed ? 1 : static_cast<float>(copies) / static_cast<float>(needed));
-    show(parts.ReadyToUpgradeArrow, !isMaxed && std::cmp_greater_equal(copies, needed));
+    show(parts.ReadyToUpgradeArrow, isReady);
     show(parts.CardMaxedObject, isMaxed);
 }
-
-static std::string share(std::uint32_t copies, int needed) { return std::to_string(copies) + " / " + std::to_string(needed); }
 
 void BaseCardView::SetupCard(const Logic::InventoryCardData& card) {
     SetupCard(card.CardID, card.CardLevel, false);
     const auto& parts = *_layout;
     if (card.IsInDeck) show(parts.Selected, true);
-    const int needed = Logic::CardUpgrade::CopiesForNext(card.CardID, card.CardLevel);
-    showCopies(card.CardsCollected, needed, [&] {
-        const bool isInFigures = std::cmp_less(card.CardsCollected, needed) || parts.UseBigCardVisual || parts.IsCardCompare;
-        if (isInFigures) write(parts._CardCountText, share(card.CardsCollected, needed));
-        else writeKey(parts._CardCountText, "upgrade");
-    });
+    showCopies(card.CardsCollected, Logic::CardUpgrade::CopiesForNext(card.CardID, card.CardLevel), !parts.UseBigCardVisual && !parts.IsCardCompare);
 }
 
 void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
@@ -205,9 +199,7 @@ void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
     const auto level = static_cast<std::uint32_t>(cards->GetCardLevel(card.ID));
     showLevel(level);
     const auto* owned = cards->OwnedCards.Find(card.ID);
-    const auto copies = owned ? (*owned)->CardsCollected : 0;
-    const int needed = Logic::CardUpgrade::CopiesForNext(card.ID, level);
-    showCopies(copies, needed, [&] { write(parts._CardCountText, share(copies, needed)); });
+    showCopies(owned ? (*owned)->CardsCollected : 0, Logic::CardUpgrade::CopiesForNext(card.ID, level), false);
     writeKey(parts._CardDescriptionText, Engine::NameOf(card.CardCategory));
     showName(card.CardName());
     updateCardBorder(static_cast<int>(card.CardRarity), card.BowlingHand);

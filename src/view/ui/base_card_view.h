@@ -116,8 +116,9 @@ private:
     void readLayout();
     void showName(const std::string& name);
     void showLevel(std::uint32_t level);
-    /// `needed` 0: the card has the highest level.
-    void showCopies(std::uint32_t copies, int needed, const std::function<void()>& write);
+    /// `needed`: copies for the next level; 0: the card has the highest level. `saysUpgrade`: if the player has enough copies, shows the word
+    /// "upgrade" instead of their number.
+    void showCopies(std::uint32_t copies, int needed, bool saysUpgrade);
     void showStyle(std::uint32_t cardID, bool isBowling);
 
     const Tech::AssetKey _key;
