@@ -8,9 +8,12 @@
 #include "engine/core/http.h"
 #include "engine/core/input.h"
 #include "engine/core/language.h"
+#include "engine/core/services.h"
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
 #include "engine/scene/scenes.h"
+#include "engine/services/stand_ins.h"
+#include "engine/ui/text.h"
 #include "engine/ui/ui.h"
 #include "host/robot.h"
 #include "host/start.h"
@@ -192,6 +195,8 @@ struct GameTest : testing::Test, Engine::Listener {
         const auto object = FindObject(path);
         return object && object.IsActiveInScene();
     }
+    /// `path`: as for `FindObject`.
+    static std::string TextOf(const std::string& path) { return FindObject(path).Get<Engine::Text>()->Value(); }
     /// Waits until the button is shown and has stopped moving, and presses it.
     static void PressWhenShown(const std::string& name) {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return IsShown(name); }, 60)) << name << "\n" << Engine::Ui::Read();
@@ -217,6 +222,11 @@ struct GameTest : testing::Test, Engine::Listener {
     static void PressBack() {
         Engine::Input::Press(Engine::Key::Back);
         Engine::App::Step(1 / 60.f);
+    }
+
+    /// Records the events that the game sends for analytics. They are sent only on phones, so a test must first set `Engine::Device().Platform`.
+    static auto& AnalyticsService() {
+        return dynamic_cast<Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>&>(Engine::Services::Get<Engine::HostedAnalytics>());
     }
 
     /// Exceptions that the console has reported. A test that causes exceptions on purpose must clear this text.
