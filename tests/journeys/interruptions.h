@@ -51,11 +51,11 @@ private:
 };
 
 /// Plays a scenario, and interrupts the player at the given moments. With AWAY_EVERY, plays it without interruptions instead, and every 0.5 s starts
-/// child processes that continue from there, each after another interruption. The scenario and its checks are the same code for all of them.
+/// child processes that continue from there, each after another interruption. The scenario and its checks are the same code for all of them. The
+/// header of `away_test.cpp` lists the environment variables.
 struct InterruptedTest : GameTest {
-    // keeps databases in memory; otherwise all processes would share the web service's file
     InterruptedTest() {
-        sqlite3_vfs_register(sqlite3_vfs_find("memdb"), 1);
+        sqlite3_vfs_register(sqlite3_vfs_find("memdb"), 1); // keeps databases in memory; otherwise all processes would share the web service's file
         On(Engine::Console::Written, [this](const Engine::LogLine& line) {
             const auto& text = line.Text;
             for (const char* how : {"Disconnect - Win - ", "and reason was "})
@@ -154,9 +154,8 @@ struct InterruptedTest : GameTest {
         const auto over = match->GameModel.CurrentOver;
         const bool waits = match->IsOpponentGhost() && match->HumanPlayerView->HasBatted(over) && !match->GetTarvelOpponent()->HasBatted(over);
         MayLoseMatch |= seconds >= 30 && !waits;
-        const auto screen = Engine::Scenes::Find("OverInterstitialScreen");
         for (const char* button : {"PlayerBowlerSelectButton", "PlayerBatterSelectButton"})
-            if (screen && screen.Child(button) && screen.Child(button).IsActiveInScene()) MayLoseMatch = true;
+            MayLoseMatch |= IsShown(std::string("OverInterstitialScreen/") + button);
     }
     bool MayLoseMatch = false;
 
@@ -217,6 +216,13 @@ struct InterruptedTest : GameTest {
     void ShowLog() {
         On(Engine::Console::Written, [](const Engine::LogLine& line) { std::cout << Engine::Clock::Uptime() << " " << line.Text << std::endl; });
     }
+    /// Writes the game's log, and everything else that this process prints, to a file from now on.
+    void LogTo(const std::string& path) {
+        const int log = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
+        ::dup2(log, STDOUT_FILENO);
+        ::dup2(log, STDERR_FILENO);
+        ShowLog();
+    }
 
 private:
     static constexpr int FramesBetween = 10; // between two interruptions
@@ -271,11 +277,11 @@ private:
 
     void goOn() {
         if (WayHome::Retries()) return;
-        if (Logic::Globals::PopUps->IsShowingPopUp()) return GameTest::PressBack();
+        if (Logic::Globals::PopUps->IsShowingPopUp()) return PressBack();
         for (const char* next : {"NextButton", "ResultNextButton", "PromotedNextButton", "DemotedNextButton", "SameLeagueNextButton",
                                  "LadderNextButton", "ContinueButton", "HomeButton"})
             if (Engine::Ui::Press(next)) return;
-        GameTest::PressBack();
+        PressBack();
     }
 
     // ---- interruptions
@@ -287,12 +293,11 @@ private:
             if (date > Engine::Clock::UtcNow()) next = std::min(next, date);
         return (next - Engine::Clock::UtcNow()).TotalSeconds() + 3600;
     }
-    /// AWAY_EVERY leaves out some interruptions, and AWAY_SHARE leaves some to other processes.
+    /// Returns whether this process tries the next interruption. AWAY_EVERY leaves out some, and AWAY_SHARE leaves some to other processes.
     bool isOurs() {
-        const char *every = std::getenv("AWAY_EVERY"), *share = std::getenv("AWAY_SHARE");
         int part = 0, parts = 1;
-        if (share) std::sscanf(share, "%d/%d", &part, &parts);
-        const int step = std::stoi(every), number = _number++;
+        if (const char* share = std::getenv("AWAY_SHARE")) std::sscanf(share, "%d/%d", &part, &parts);
+        const int step = std::stoi(std::getenv("AWAY_EVERY")), number = _number++;
         return number % step == step / 2 && number / step % parts == part % parts;
     }
     void interrupt() {
@@ -323,13 +328,10 @@ private:
         _isInterrupting = false;
         _own = own;
         Engine::Files::SetDataFolder(own);
-        const int log = ::open((own + ".txt").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
-        ::dup2(log, STDOUT_FILENO);
-        ::dup2(log, STDERR_FILENO);
-        ShowLog();
+        LogTo(own + ".txt");
         return true;
     }
-    /// Ends the child process. The parent reads the first line of the first failure.
+    /// Ends the child process. Writes the first failure to a file, for `collect` in the parent process.
     [[noreturn]] void report() const {
         const auto& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
         for (int i = 0; i < result.total_part_count(); ++i)
@@ -340,6 +342,7 @@ private:
         std::cout.flush();
         ::_exit(HasFailure() ? 1 : 0);
     }
+    /// Waits until a child process ends, and prints its failure.
     void collect() {
         int status = 0;
         const auto child = ::wait(&status);
@@ -351,9 +354,12 @@ private:
             return;
         }
         ++_failed;
-        std::string why = "crashes", line;
-        if (std::ifstream file(own + ".why"); file)
-            for (why.clear(); std::getline(file, line) && line.find("/ScreenCanvas/") == line.npos;) why += line + " ";
+        std::string why = "crashes";
+        if (std::ifstream file(own + ".why"); file) {
+            why.clear();
+            // the message can end with the texts of the screen, which begin with paths
+            for (std::string line; std::getline(file, line) && line.find("/ScreenCanvas/") == line.npos;) why += line + " ";
+        }
         std::filesystem::remove(own + ".why");
         const auto* test = testing::UnitTest::GetInstance()->current_test_info();
         std::cout << "AWAY_AT='" << name << "' --gtest_filter=" << test->test_suite_name() << "." << test->name() << "    " << why << "    " << own
@@ -365,6 +371,7 @@ private:
     int _frames = 0, _number = 0, _tried = 0, _failed = 0;
     std::map<pid_t, std::pair<std::string, std::string>> _running; // process -> name of the interruption, data folder
     std::string _own; // the child's data folder
-    double _repliesAgain = 0, _played = 0; // `_played`: seconds without absences
+    double _played = 0; // seconds without absences
+    double _repliesAgain = 0; // when the web service answers immediately again, as in `_played`; 0: it does
     bool _isInterrupting = false, _isSweep = false, _isChild = false;
 };
