@@ -2,8 +2,6 @@
 //   AWAY_EVERY=1 build/debug/test_journeys --gtest_filter='OnlineMatch*'    tries all interruptions, every 0.5 s; 10: every tenth
 //   AWAY_SHARE=1/4                                                        only a quarter of them, so that four processes can share the work
 //   AWAY_AT='12.5 31s'                                                    tries only this one, as printed after a failure
-#include "engine/core/services.h"
-#include "logic/data/models/player_data_model.h"
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "standins/rooms/room_office.h"
 #include "tests/journeys/interruptions.h"
@@ -35,7 +33,7 @@ public:
         if (::pipe(_orders.data()) != 0 || ::pipe(_states.data()) != 0) throw std::runtime_error("There are no more pipes");
         _process = ::fork();
         const bool isDevice = _process == 0;
-        ::close(_orders[isDevice ? 1 : 0]); // otherwise, nobody would notice that a process has crashed
+        ::close(_orders[isDevice ? 1 : 0]); // otherwise, `get` would wait for ever if the other process has crashed
         ::close(_states[isDevice ? 0 : 1]);
         if (!isDevice) return;
         isSimulated = true;
@@ -85,30 +83,30 @@ struct OnlineMatch : InterruptedTest {
     static constexpr float Turn = 4 * Frame; // the devices exchange messages every 0.2 s
 
     /// Instead of a number of seconds: the first player is interrupted when he has sent his last packet of a decided match. He has more runs.
-    static constexpr double InTheEnd = -2;
+    static constexpr double InTheEnd = -1;
     static bool hasSentAll() {
         const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
         const auto* side = match && match->IsDecided() ? dynamic_cast<const Logic::LocalSide*>(match->HumanPlayerView.get()) : nullptr;
         return side && side->GameDisconnectionManager->IsReadySent;
     }
-    /// Plays a match, and returns to the menu. The first player is interrupted `after` seconds in the match.
-    void live(const Phone& phone, int number, const Interruption& one, double after) {
+    /// Turns this process, a copy of the test's process, into the device of the first or second player.
+    void become(int number) {
         const auto own = Files::DataFolder() + "-" + std::to_string(number);
         std::filesystem::remove_all(own);
         std::filesystem::create_directories(own);
-        const int log = ::open((own + ".txt").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
-        ::dup2(log, STDOUT_FILENO);
-        ::dup2(log, STDERR_FILENO);
-        ShowLog();
+        LogTo(own + ".txt");
         Host::Hand::Seed = static_cast<std::uint32_t>(number); // with equal taps, the match would never end
         Dice::Seed(static_cast<std::uint64_t>(number));
         Tech::Random::Seed(static_cast<std::uint32_t>(number));
-        if (number == 2) { // another player
-            End();
-            Files::SetDataFolder(own);
-            StartInMenu();
-        }
-        const bool isFirstBetter = after == InTheEnd || static_cast<int>(after) % 2 == 0;
+        if (number == 1) return; // the copied game already runs with the first player's data
+        End();
+        Files::SetDataFolder(own);
+        StartInMenu();
+    }
+    /// Plays a match, and returns to the menu. The first player is interrupted `after` seconds in the match.
+    void live(const Phone& phone, int number, const Interruption& one, double after) {
+        become(number);
+        const bool isFirstBetter = after == InTheEnd || static_cast<int>(after) % 2 == 0; // so that winners are interrupted as often as losers
         Host::Robot robot((number == 1) == isFirstBetter ? 20 : 100, 1), next(40, 1);
         const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
         const auto before = Belongings::Now()["coins"];
@@ -181,6 +179,8 @@ struct OnlineMatch : InterruptedTest {
         }
         return "";
     }
+    /// Results of `serve`. From `FaultOnPhone` on, they stand for the faults in `Phone::State`, in the same order.
+    enum Outcome { NoFault, BothHaveWon, NobodyHasWon, HasNoEnd, FaultOnPhone };
     static constexpr const char* Faulty[] = {"",
                                              "both have won",
                                              "nobody has won",
@@ -189,12 +189,13 @@ struct OnlineMatch : InterruptedTest {
                                              "the coins don't fit the result",
                                              "a player sees no result",
                                              "a device reports errors"};
+    /// Runs the room service and both devices until the match is over. Returns the index of the fault in `Faulty`.
     int serve(Phone& one, Phone& other, double secondsAway) {
         isSimulated = true;
         End();
         ::StandIns::RoomOffice office(RoomAcceptor::At(_port), Config::Get("web_service.salt"));
         for (float passed = 0; !(one.IsOver() && other.IsOver()); passed += Turn) {
-            if (passed > 900) return 3;
+            if (passed > 900) return HasNoEnd;
             // nothing more happens until he returns
             const bool isSkipped = secondsAway >= 3600 && one.Now() == Phone::IsAway && other.IsOver();
             if (isSkipped) Clock::Advance(secondsAway);
@@ -204,9 +205,9 @@ struct OnlineMatch : InterruptedTest {
             one.Ran(); // if the app is suspended, the service notices its silence
             other.Ran();
         }
-        if (const auto worst = std::max(one.Now(), other.Now()); worst > Phone::Spared) return 4 + worst - Phone::Robbed;
+        if (const auto worst = std::max(one.Now(), other.Now()); worst > Phone::Spared) return FaultOnPhone + (worst - Phone::Robbed);
         const int won = (one.Now() == Phone::Won) + (other.Now() == Phone::Won), lost = (one.Now() == Phone::Lost) + (other.Now() == Phone::Lost);
-        return won == 2 ? 1 : lost > 0 && won == 0 ? 2 : 0;
+        return won == 2 ? BothHaveWon : lost > 0 && won == 0 ? NobodyHasWon : NoFault;
     }
     const int _port = RoomAcceptor::At(0)->Port(); // a free port
 };
