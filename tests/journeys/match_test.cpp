@@ -2,14 +2,12 @@
 #include "engine/core/services.h"
 #include "engine/services/stand_ins.h"
 #include "host/robot.h"
-#include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
-#include "logic/gacha/gacha_manager.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_packets.h"
@@ -41,14 +39,22 @@ struct MatchTest : MatchFixture {
         return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning();
     }
 
-    void Play(const std::function<bool()>& isOver, double scatter = 30, int frames = 30) {
+    /// Starts the game for a player who has played ten matches. In the first matches, the opponents are scripted.
+    void StartAsExperiencedPlayer() {
+        StartInMenu();
+        Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
+    }
+    static bool IsRunning() { return Match()->GameRunner && Match()->GameRunner->IsRunning(); }
+
+    /// Lets a robot play until `isOver` returns true, for up to 600 s. Its taps vary by `scatter` milliseconds.
+    void Play(const std::function<bool()>& isOver, double scatter = 30, int framesPerSecond = 30) {
         Host::Robot robot(scatter, 0);
         std::weak_ptr<Logic::IServer> heard;
-        for (int frame = 0; frame < frames * 600 && !isOver(); ++frame) {
+        for (int frame = 0; frame < framesPerSecond * 600 && !isOver(); ++frame) {
             if (const auto& popUp = Globals::PopUps->CurrentPopUp)
                 if (const auto name = " " + Engine::NameOf(popUp->Type()); (Told + " ").find(name + " ") == std::string::npos) Told += name;
             robot.Step();
-            Engine::App::Step(1.f / static_cast<float>(frames));
+            Engine::App::Step(1.f / static_cast<float>(framesPerSecond));
             const auto server = View::GameGlobals::ServerManager->Server;
             if (server && server != heard.lock()) listen(*server);
             heard = server;
@@ -124,27 +130,20 @@ TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerLeavesTheAppAfterTheLastBall
 /// Touches are read half a frame late on average. Without a correction, players would score fewer runs on slow phones.
 TEST_F(MatchTest, TapsAreTimedCorrectlyAtALowFrameRate) {
     StartInMenu();
+    Play([] { return Player() != nullptr; });
     int taps = 0;
     float off = 0; // sum of all deviations in seconds
-    const auto listen = [&] {
-        for (const auto& side : Tech::Transient::IterateOverTransients<View::HumanPlayerView>())
-            On(side->BallHitDelegate, [&](const Logic::BowlingAction& delivery, float at) {
-                ++taps;
-                off += at - Logic::TimingOf(delivery.DeliverySpeed).BallPerfectTime;
-            });
-    };
-    Play(
-        [&, hears = false]() mutable {
-            if (!hears && !Tech::Transient::IterateOverTransients<View::HumanPlayerView>().empty()) listen(), hears = true;
-            return taps == 6;
-        },
-        0, 15);
+    On(Player()->BallHitDelegate, [&](const Logic::BowlingAction& delivery, float at) {
+        ++taps;
+        off += at - Logic::TimingOf(delivery.DeliverySpeed).BallPerfectTime;
+    });
+    Play([&] { return taps == 6; }, 0, 15);
     EXPECT_NEAR(off / 6, 0, 0.012f);
 }
 
 TEST_F(MatchTest, AMatchEndsEvenIfThePlayerNeverHitsABall) {
     StartInMenu();
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 1;
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 1; // the second match has a scripted opponent
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 2 && IsBackInMenu(); }, 100'000);
 }
 
@@ -152,11 +151,15 @@ TEST_F(MatchTest, AMatchContinuesIfTheCodeThatDisplaysItThrowsExceptions) {
     StartInMenu();
     Play([] { return Player() != nullptr; });
     const auto view = Player();
+    int thrown = 0;
     for (auto* event : {&view->BowlerSelectionComplete, &view->BatSelectionComplete, &view->CurrentOverBallStatesUpdated,
                         &view->EndOfOverPacketReceived, &view->PlayerVictoryBegins})
-        On(*event, [] { throw std::runtime_error("no such picture"); });
+        On(*event, [&thrown] {
+            ++thrown;
+            throw std::runtime_error("no such picture");
+        });
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 1 && IsBackInMenu(); });
-    Faults.clear();
+    EXPECT_GT(thrown, 0);
 }
 
 TEST_F(MatchTest, ANotificationCallsBackAPlayerWhoLeavesDuringAnOver) {
@@ -196,9 +199,8 @@ TEST_F(MatchTest, AMatchIsLostIfTheAppIsClosed) {
 }
 
 TEST_F(MatchTest, AfterATiedOverAndItsSuperBallsTheNextOverBegins) {
-    StartInMenu();
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
-    Play([] { return Match()->GameRunner && Match()->GameRunner->IsRunning(); });
+    StartAsExperiencedPlayer();
+    Play(IsRunning);
     const auto runner = Match()->GameRunner;
     const auto player = runner->HumanPlayerView, opponent = runner->GetTarvelOpponent();
     Play([&] { return runner->IsDeleted() || (player->HasBatted(1) && opponent->HasBatted(1)); });
@@ -213,9 +215,8 @@ TEST_F(MatchTest, AfterATiedOverAndItsSuperBallsTheNextOverBegins) {
 /// Even if the opponent's balls arrive late, the small camera image of his side shows each ball once, in order and with its runs.
 TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
     Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
-    StartInMenu();
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
-    Play([] { return Match()->GameRunner && Match()->GameRunner->IsRunning(); });
+    StartAsExperiencedPlayer();
+    Play(IsRunning);
     const auto runner = Match()->GameRunner;
     const auto opponent = runner->GetTarvelOpponent();
     std::map<std::uint32_t, std::string> shown, batted;
@@ -239,16 +240,15 @@ TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
     }
     EXPECT_GE(batted.size(), 2u);
     EXPECT_EQ(shown, batted);
-    const auto& told = dynamic_cast<Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events;
-    EXPECT_EQ(std::ranges::count(told, "ghost_round_score", &Engine::StandIns::LoggedEvent::Name), static_cast<std::ptrdiff_t>(batted.size()));
+    EXPECT_EQ(std::ranges::count(AnalyticsService().Events, "ghost_round_score", &Engine::StandIns::LoggedEvent::Name),
+              static_cast<std::ptrdiff_t>(batted.size()));
     Play(IsBackInMenu);
 }
 
 TEST_F(MatchTest, AMissingScoreOfTheOpponentIsReportedOnceAndNotInEachFrame) {
     StartInMenu();
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
-    const auto opponent = std::dynamic_pointer_cast<View::WendrockPlayerView>(screen->GameRunner->GetTarvelOpponent());
+    Play(IsRunning);
+    const auto opponent = std::dynamic_pointer_cast<View::WendrockPlayerView>(Match()->GameRunner->GetTarvelOpponent());
     Play([&] { return opponent->CurrentOverBallStates[6] == View::GameplayBallState::Replay; });
     opponent->Pause(); // he has hit the last ball of the over, but hasn't sent its score yet
     int updates = 0;
@@ -275,9 +275,8 @@ TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
                           Engine::App::Version() + "\"}}";
         return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(over)};
     });
-    StartInMenu();
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
-    Play([] { return Match()->GameRunner && Match()->GameRunner->IsRunning(); });
+    StartAsExperiencedPlayer();
+    Play(IsRunning);
     const auto runner = Match()->GameRunner;
     const auto player = Player();
     float first = 0; // time of the opponent's first score, in seconds of the over's clock
@@ -299,100 +298,101 @@ TEST_F(MatchTest, ThePlayerWinsIfARecordedOpponentLeavesInTheSecondOver) {
             "BowlerSelectionTimings":[2],"BatterSelectionTimings":[2],"LobbyMatchupTiming":1,"DisconnectBall":7}})";
         return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(opponent)};
     });
-    StartInMenu();
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
+    StartAsExperiencedPlayer();
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 11 && IsBackInMenu(); });
     EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }
 
-/// Splits the cases into four tests, which can run at the same time.
-struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Fourth, BrokenOffMatch, testing::Range(0, 4));
+/// Interrupts a match in different ways. The cases are split into four tests, which can run at the same time.
+struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {
+    // ---- moments of a match
 
-/// Each case interrupts a match and checks who wins and which pop-up the player sees.
-TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterruption) {
-    StartInMenu();
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
-    const auto picksBowler = [] { return PickClock() == "Bowler Selection Timer"; };
-    const auto picksBatter = [] { return PickClock() == "Batter Selection Timer"; };
-    const auto bats = [&] { return Match()->GameRunner && Match()->GameRunner->GameModel.CurrentTurn == 2; };
-    const auto awaitsBall = [&] { return bats() && Player()->TotalOverTimer->ElapsedTimeInSeconds() > 20; };
+    static bool PicksBowler() { return PickClock() == "Bowler Selection Timer"; }
+    static bool PicksBatter() { return PickClock() == "Batter Selection Timer"; }
+    static bool Bats() { return Match()->GameRunner && Match()->GameRunner->GameModel.CurrentTurn == 2; }
+    static bool AwaitsBall() { return Bats() && Player()->TotalOverTimer->ElapsedTimeInSeconds() > 20; }
+    static bool HasBatted() { return Player() && !Player()->OversCompleted.empty(); }
+    static bool HasOpponentBatted() { return Match()->GameRunner && !Match()->GameRunner->GetTarvelOpponent()->OversCompleted.empty(); }
+    static bool IsDecided() { return Match()->GameRunner && Match()->GameRunner->IsDecided(); }
 
-    const auto goAway = [](double seconds) { return [seconds] { BeAway(seconds); }; };
-    const auto setNetwork = [](Engine::Reach reach) { return [reach] { Engine::Network::SetReach(reach); }; };
-    const auto setClock = [](double seconds) { return [seconds] { Engine::Clock::Jump(seconds); }; };
-    const auto loseOpponent = [&] { Match()->GameRunner->GetTarvelOpponent()->Pause(); };
-    const auto delayOpponent = [&](double seconds) {
+    // ---- interruptions
+
+    static void LoseOpponent() { Match()->GameRunner->GetTarvelOpponent()->Pause(); }
+    void DelayOpponent(double seconds) {
         const auto opponent = Match()->GameRunner->GetTarvelOpponent();
         opponent->Pause();
         Play([until = Engine::Clock::Uptime() + seconds] { return Engine::Clock::Uptime() > until; });
         opponent->Resume();
-    };
-    const auto returnWithoutNetwork = [&] {
-        const auto opponent = Match()->GameRunner->GetTarvelOpponent();
-        opponent->Pause(); // he hasn't picked yet when the player returns
-        Play([&] { return Player()->GetPreviousBowlerIDs().size() == 1; });
-        setNetwork(Engine::Reach::None)();
-        goAway(8)();
-        Wait(1);
-        setNetwork(Engine::Reach::Local)();
-        opponent->Resume();
-    };
-    // Leaves only `seconds` on the over's clock, as if the rest had passed in the background.
-    const auto leaveSeconds = [&](float seconds) {
+    }
+    /// Leaves only `seconds` on the over's clock, as if the rest had passed in the background.
+    static void LeaveSeconds(float seconds) {
         const auto clock = Player()->TotalOverTimer;
         clock->UpdateTimer(clock->DurationInMilliSeconds() - seconds * 1000);
-    };
-    const auto hasOpponentBatted = [&] { return Match()->GameRunner && !Match()->GameRunner->GetTarvelOpponent()->OversCompleted.empty(); };
-    const auto setLoading = [this](const char* seconds) { Script("content.seconds", seconds); };
-    const auto loseWhileLoading = [&] {
-        setLoading("1000");
-        Play([&] { return Player()->OverSince && Engine::Clock::Uptime() > *Player()->OverSince + 5; });
-        goAway(31)();
-        setLoading("");
+    }
+    /// The screen with the cards doesn't pick one when the player's time is over.
+    static void Hang() { dynamic_cast<Tech::Service&>(*Match()->OverInterstitialView.lock()).Pause(); }
+    void ReturnWithoutNetwork() {
+        const auto opponent = Match()->GameRunner->GetTarvelOpponent();
+        opponent->Pause(); // he hasn't picked yet when the player returns
+        Play([] { return Player()->GetPreviousBowlerIDs().size() == 1; });
+        Engine::Network::SetReach(Engine::Reach::None);
+        BeAway(8);
+        Wait(1);
+        Engine::Network::SetReach(Engine::Reach::Local);
+        opponent->Resume();
+    }
+    void LeaveWhileLoading() {
+        Script("content.seconds", "1000");
+        Play([] { return Player()->OverSince && Engine::Clock::Uptime() > *Player()->OverSince + 5; });
+        BeAway(31);
+        Script("content.seconds", "");
         Wait(5); // all content finishes loading while the player sees the result
-    };
-    const auto hasPlayerBatted = [&] { return Player() && !Player()->OversCompleted.empty(); };
-    const auto isDecided = [&] { return Match()->GameRunner && Match()->GameRunner->IsDecided(); };
-    const auto hang = [&] { dynamic_cast<Tech::Service&>(*Match()->OverInterstitialView.lock()).Pause(); };
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Fourth, BrokenOffMatch, testing::Range(0, 4));
 
+/// Each case interrupts a match and checks who wins and which pop-up the player sees.
+TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterruption) {
+    StartAsExperiencedPlayer();
     struct Case {
         const char* Name;
-        std::function<bool()> When;
+        bool (*When)();
         std::function<void()> Happens;
         const char* Ends;
     };
     int number = 0;
     for (const Case& test :
-         {Case{"the network is lost", bats, setNetwork(Engine::Reach::None), "lost NetworkConnection"},
-          Case{"the match's server disconnects", bats,
+         {Case{"the network is lost", Bats, [] { Engine::Network::SetReach(Engine::Reach::None); }, "lost NetworkConnection"},
+          Case{"the match's server disconnects", Bats,
                [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); }, "lost"},
-          Case{"30 seconds in the background", bats, goAway(31), "lost NetworkConnectionBackground"},
-          Case{"30 seconds in the background while the over's cricketers load", picksBatter, loseWhileLoading, "lost NetworkConnectionBackground"},
-          Case{"10 seconds in the background, and the phone's clock is set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
-          Case{"10 seconds in the background during a pick", picksBowler, goAway(10), "lost NetworkConnectionBackground"},
-          Case{"the phone's clock is set back", picksBatter, setClock(-86400), "played"},
-          Case{"6 seconds in the background, and the opponent picks his bowler late", picksBowler, [&] { goAway(6)(), delayOpponent(5); }, "played"},
-          Case{"6 seconds in the background, and the opponent picks his batter late", picksBatter, [&] { goAway(6)(), delayOpponent(5); }, "played"},
-          Case{"8 seconds in the background after a pick, and no network on the return", picksBowler, returnWithoutNetwork, "played NetworkWaiting"},
-          Case{"the opponent disappears", bats, loseOpponent, "won"},
-          Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},
-          Case{"no time for the last balls", bats, [&] { leaveSeconds(3); }, "played"},
-          Case{"no time for the current ball, and the opponent disappears", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
-          Case{"the opponent still watches the end of the player's over", hasOpponentBatted, [&] { leaveSeconds(1), delayOpponent(6); }, "played"},
-          Case{"the opponent has batted, then disappears", hasOpponentBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
-          Case{"the opponent disappears, and the player looks at another app while he waits", bats,
-               [&] { loseOpponent(), Play(hasPlayerBatted), goAway(40)(); }, "won"},
-          Case{"30 seconds in the background before the celebration", isDecided, goAway(31), "played"},
-          Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
-          Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
+          Case{"30 seconds in the background", Bats, [] { BeAway(31); }, "lost NetworkConnectionBackground"},
+          Case{"30 seconds in the background while the over's cricketers load", PicksBatter, [&] { LeaveWhileLoading(); },
+               "lost NetworkConnectionBackground"},
+          Case{"10 seconds in the background, and the phone's clock is set forward", Bats, [] { BeAway(10), Engine::Clock::Jump(86400); }, "played"},
+          Case{"10 seconds in the background during a pick", PicksBowler, [] { BeAway(10); }, "lost NetworkConnectionBackground"},
+          Case{"the phone's clock is set back", PicksBatter, [] { Engine::Clock::Jump(-86400); }, "played"},
+          Case{"6 seconds in the background, and the opponent picks his bowler late", PicksBowler, [&] { BeAway(6), DelayOpponent(5); }, "played"},
+          Case{"6 seconds in the background, and the opponent picks his batter late", PicksBatter, [&] { BeAway(6), DelayOpponent(5); }, "played"},
+          Case{"8 seconds in the background after a pick, and no network on the return", PicksBowler, [&] { ReturnWithoutNetwork(); },
+               "played NetworkWaiting"},
+          Case{"the opponent disappears", Bats, LoseOpponent, "won"},
+          Case{"the opponent is late", Bats, [&] { DelayOpponent(15); }, "played"},
+          Case{"no time for the last balls", Bats, [] { LeaveSeconds(3); }, "played"},
+          Case{"no time for the current ball, and the opponent disappears", AwaitsBall, [] { LeaveSeconds(3), LoseOpponent(); }, "won"},
+          Case{"the opponent still watches the end of the player's over", HasOpponentBatted, [&] { LeaveSeconds(1), DelayOpponent(6); }, "played"},
+          Case{"the opponent has batted, then disappears", HasOpponentBatted, [] { LeaveSeconds(1), LoseOpponent(); }, "won"},
+          Case{"the opponent disappears, and the player looks at another app while he waits", Bats,
+               [&] { LoseOpponent(), Play(HasBatted), BeAway(40); }, "won"},
+          Case{"30 seconds in the background before the celebration", IsDecided, [] { BeAway(31); }, "played"},
+          Case{"the player picks no bowler", PicksBowler, Hang, "lost NetworkConnection"},
+          Case{"the player picks no batter", PicksBatter, Hang, "lost NetworkConnection"}}) {
         if (number++ % 4 != GetParam()) continue;
         SCOPED_TRACE(test.Name);
         Play(test.When);
         Told.clear();
         test.Happens();
         Play(IsBackInMenu);
-        setNetwork(Engine::Reach::Local)();
+        Engine::Network::SetReach(Engine::Reach::Local);
         const char* result = Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front() ? "won" : "lost";
         EXPECT_EQ((Match()->EarlyDisconnectException ? result : "played") + Told, test.Ends);
     }
