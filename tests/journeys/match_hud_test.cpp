@@ -1,6 +1,6 @@
 #include "host/open_screen.h"
 #include "logic/game/ball/all_bowling_flights.h"
-#include "tests/journeys/game_fixture.h"
+#include "tests/journeys/match_fixture.h"
 #include "view/screens/game/head_to_head_gameplay_screen_view.h"
 
 using namespace View;
@@ -10,7 +10,7 @@ using enum GameplayBallState;
 
 namespace {
 
-struct MatchHud : GameTest {
+struct MatchHud : MatchFixture {
     static Ref<HeadToHeadGameplayScreenView> screen() {
         const auto all = Tech::Transient::IterateOverTransients<HeadToHeadGameplayScreenView>();
         return all.empty() ? nullptr : all.back();
@@ -44,6 +44,38 @@ struct MatchHud : GameTest {
             if (const auto sign = effects.Child(name); sign && isSeen(sign)) return true;
         return false;
     }
+    static void tap(bool isLeft) {
+        const Engine::Vector2 place = Engine::Display().Size * Engine::Vector2{isLeft ? 0.2f : 0.8f, 0.4f};
+        Engine::Input::TouchAt(place, Engine::TouchPhase::Began);
+        Wait(0.05f);
+        Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
+    }
+    /// Waits for the result of the current ball. Its runs must be shown large for 1.5 s, and then be added to the score.
+    static void expectResult(bool isHit, bool isTappedTooLate) {
+        const auto isShown = [] { return std::ranges::any_of(parts().PlayerIndiviadulBallScore->Object().Children(), isSeen); };
+        const std::string before = parts().PlayerScoreText->Value();
+        bool wasSaid = false, wasLate = false;
+        const auto look = [&] {
+            wasSaid |= isSaidInGround();
+            wasLate |= isSeen(base()._TooLateObject);
+            return isShown();
+        };
+        ASSERT_TRUE(Engine::Ui::StepUntil(look, 20));
+        if (!isHit) {
+            EXPECT_TRUE(wasSaid);
+            EXPECT_EQ(wasLate, isTappedTooLate);
+            EXPECT_EQ(Player()->PlayerHitDirections.back(), "") << "a tap after the ball has counted";
+        }
+        Wait(0.1f);
+        EXPECT_FALSE(isSaidInGround()) << "the field and the HUD show the result at the same time";
+        Wait(1.3f);
+        EXPECT_TRUE(isShown());
+        EXPECT_EQ(parts().PlayerScoreText->Value(), before);
+        Wait(0.2f);
+        EXPECT_FALSE(isShown());
+        const auto score = Match()->GameScorerModel().GetScoreForPlayer(*Match()->Player);
+        EXPECT_EQ(parts().PlayerScoreText->Value(), std::to_string(score->ScoreForCurrentOver()));
+    }
     void open() {
         StartInMenu();
         const auto opened = Host::OpenScreen("Gameplay");
@@ -51,75 +83,43 @@ struct MatchHud : GameTest {
         Wait(0.1f);
     }
 };
-
 }
 
 /// Plays one over: an early, a late and a perfect tap, then three balls without a shot. At the second of them, the tap comes after the ball.
 TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
     StartInMenu();
     OpenMatch();
-    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return screen() && screen()->Hud() && screen()->HumanPlayerView(); }, 60));
-    auto& view = *screen()->HumanPlayerView();
     int released = 0;
-    On(view.BallReleased, [&released] { ++released; });
+    On(Player()->BallReleased, [&released] { ++released; });
     bool isOver = false;
-    On(model->GameRunner->OverFinished, [&isOver] { isOver = true; });
+    On(Match()->GameRunner->OverFinished, [&isOver] { isOver = true; });
 
-    const auto tap = [](bool isLeft) {
-        const Engine::Vector2 place = Engine::Display().Size * Engine::Vector2{isLeft ? 0.2f : 0.8f, 0.4f};
-        Engine::Input::TouchAt(place, Engine::TouchPhase::Began);
-        Wait(0.05f);
-        Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
-    };
-    const float off[] = {-0.2f, 0.2f, 0}; // delay of each tap in seconds; negative: too early
+    const struct {
+        float Delay; // in seconds; negative: too early
+        float Needle; // where the needle of the timing bar stops: -0.5 (bottom) to 0.5 (top)
+    } taps[] = {{-0.2f, 0.42f}, {0.2f, -0.42f}, {0, 0}};
     for (int ball = 1; ball <= 6; ++ball) {
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return released == ball; }, 60)) << ball;
+        SCOPED_TRACE(ball);
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return released == ball; }, 60));
         EXPECT_EQ(row(), std::string(static_cast<std::size_t>(ball) - 1, 'o') + "*" + std::string(6 - static_cast<std::size_t>(ball), '.'));
         EXPECT_EQ(base()._CurrentovertextText->Value(), "ROUND 1 of 3");
-        EXPECT_TRUE(areCardsSeen()) << ball;
-        const auto& delivery = *model->GameRunner->GetCurrentDelivery();
+        EXPECT_TRUE(areCardsSeen());
+        const auto& delivery = *Match()->GameRunner->GetCurrentDelivery();
         const auto& timing = Logic::TimingOf(delivery.DeliverySpeed);
         if (ball <= 3) {
-            Wait(timing.BallPerfectTime + off[ball - 1] - 0.05f); // touches 0.05 s earlier, because the game notices a tap a little later
+            const auto& [delay, needle] = taps[ball - 1];
+            Wait(timing.BallPerfectTime + delay - 0.05f); // touches 0.05 s earlier, because the game notices a tap a little later
             tap(delivery.CanHitLeft);
             Wait(1.5f);
-            EXPECT_FALSE(areCardsSeen()) << ball << ": the cards still cover the ball's speed";
+            EXPECT_FALSE(areCardsSeen()) << "the cards still cover the ball's speed";
             const auto& bar = *base()._TimingLayout;
-            const float needle = Engine::Rect::Of(bar.NeedleAnimation->Object()).AnchoredPosition().Y / bar._BackRecttransform->Size().Y;
-            EXPECT_NEAR(needle, off[ball - 1] < 0 ? 0.42f : off[ball - 1] > 0 ? -0.42f : 0, 0.08f) << ball;
+            EXPECT_NEAR(Engine::Rect::Of(bar.NeedleAnimation->Object()).AnchoredPosition().Y / bar._BackRecttransform->Size().Y, needle, 0.08f);
         } else if (ball == 5) {
             Wait(timing.BallBatTime + 0.2f);
             tap(delivery.CanHitLeft);
         }
-        // The ball's runs are shown large for 1.5 s, and then added to the score.
-        const std::string before = parts().PlayerScoreText->Value();
-        const auto& results = *parts().PlayerIndiviadulBallScore;
-        const std::function<bool()> isShown = [&] {
-            const auto all = results.Object().Children();
-            return std::any_of(all.begin(), all.end(), isSeen);
-        };
-        bool wasSaid = false, wasLate = false;
-        const auto look = [&] {
-            wasSaid |= isSaidInGround();
-            wasLate |= isSeen(base()._TooLateObject);
-            return isShown();
-        };
-        ASSERT_TRUE(Engine::Ui::StepUntil(look, 20)) << ball;
-        EXPECT_TRUE(wasSaid || ball <= 3) << ball;
-        if (ball > 3) {
-            EXPECT_EQ(wasLate, ball == 5) << ball;
-            EXPECT_EQ(view.PlayerHitDirections.back(), "") << ball << ": a tap after the ball has counted";
-        }
-        Wait(0.1f);
-        EXPECT_FALSE(isSaidInGround()) << ball << ": the field and the HUD show the result at the same time";
-        Wait(1.3f);
-        EXPECT_TRUE(isShown());
-        EXPECT_EQ(parts().PlayerScoreText->Value(), before);
-        Wait(0.2f);
-        EXPECT_FALSE(isShown());
-        const auto score = model->GameScorerModel().GetScoreForPlayer(*model->Player);
-        EXPECT_EQ(parts().PlayerScoreText->Value(), std::to_string(score->ScoreForCurrentOver()));
+        expectResult(ball <= 3, ball == 5);
     }
     EXPECT_EQ(row(), "oooooo");
 
@@ -127,8 +127,8 @@ TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
     const auto needle = base()._OpponentTimingLayout->NeedleAnimation->Object();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isOver; }, 60));
     bool isNext = false;
-    On(model->GameRunner->OverStarted, [&isNext] { isNext = true; });
-    view.SplitScreenSequence->OpponentBallHit.Raise(Logic::AllBowlingFlights::BowlingFlights().begin()->second, 1);
+    On(Match()->GameRunner->OverStarted, [&isNext] { isNext = true; });
+    Player()->SplitScreenSequence->OpponentBallHit.Raise(Logic::AllBowlingFlights::BowlingFlights().begin()->second, 1);
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return needle.Active(); }, 5));
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isNext; }, 60));
     EXPECT_FALSE(needle.Active());
@@ -142,12 +142,16 @@ TEST_F(MatchHud, TheHudShowsWhoHasWonARoundOrTheMatch) {
         std::string Own, Other, Words;
     };
     const Case cases[] = {
-        {3, {2, 1, 0, true, false, false}, "|.", "..", "Round 1 winner"},
-        {5, {4, 1, 2, false, false, false}, "|..", "||.", "Round 3 winner"},
-        {1, {2, 1, 0, true, true, true}, "|", ".", "Match winner!"},
-        {5, {5, 1, 3, false, true, false}, "|..", "|||", "You lost! Match winner!"},
+        {3, {.NextOver = 2, .OwnOvers = 1, .HasWonOver = true}, "|.", "..", "Round 1 winner"},
+        {5, {.NextOver = 4, .OwnOvers = 1, .OtherOvers = 2}, "|..", "||.", "Round 3 winner"},
+        {1, {.NextOver = 2, .OwnOvers = 1, .HasWonOver = true, .IsMatchOver = true, .HasWonMatch = true}, "|", ".", "Match winner!"},
+        {5, {.NextOver = 5, .OwnOvers = 1, .OtherOvers = 3, .IsMatchOver = true}, "|..", "|||", "You lost! Match winner!"},
         // Both players have won one round, but the opponent has left.
-        {3, {3, 1, 1, true, true, true}, "|.", "|.", "Match winner!"},
+        {3,
+         {.NextOver = 3, .OwnOvers = 1, .OtherOvers = 1, .HasWonOver = true, .IsMatchOver = true, .HasWonMatch = true},
+         "|.",
+         "|.",
+         "Match winner!"},
     };
     for (const auto& [overs, result, own, other, words] : cases) {
         screen()->MakeHud(overs);
