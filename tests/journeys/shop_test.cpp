@@ -1,7 +1,4 @@
 #include "engine/core/language.h"
-#include "engine/core/services.h"
-#include "engine/render/painter.h"
-#include "engine/services/stand_ins.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_area.h"
 #include "engine/ui/surface.h"
@@ -18,6 +15,7 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/shop/offers.h"
 #include "logic/shop/purchase_manager.h"
+#include "tests/blank_painter.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/screens/popups/store_pop_up_views.h"
 
@@ -31,6 +29,7 @@ using Logic::PopUpScreenType;
 
 namespace {
 
+/// Records requested purchases instead of sending them to the store.
 struct Till final : Logic::IPurchaseManager {
     bool HasFinishedInitialising() const override { return true; }
     void InitializePurchasing() override {}
@@ -71,9 +70,10 @@ struct Shop : GameTest {
     static std::string shelf() {
         std::string first;
         float highest = -1e9f;
+        const float headerHeight = Engine::Display().Size.Y * 140 / 1125; // 140 of the canvas's 1,125 units
         for (const auto& one : Find("ShopScreen").Child("Page/Content").Children()) {
-            const float top = Engine::Rect::Of(one).ToPixels()(Engine::Rect::Of(one).Corners().Max).Y;
-            if (!one.Active() || top > Engine::Display().Size.Y - 140 * Engine::Display().Size.Y / 1125 || top < highest) continue;
+            const float top = Engine::Rect::Of(one).OnScreen().Max.Y;
+            if (!one.Active() || top > Engine::Display().Size.Y - headerHeight || top < highest) continue;
             highest = top;
             first = one.Name();
         }
@@ -81,18 +81,18 @@ struct Shop : GameTest {
     }
     /// Taps several objects in the same frame, each with a different finger.
     static void touchAll(const std::vector<std::string>& paths) {
-        int finger = 10;
         for (const auto phase : {Engine::TouchPhase::Began, Engine::TouchPhase::Ended}) {
+            int finger = 10;
             for (const auto& path : paths) {
-                const auto& rect = Engine::Rect::Of(Find(path));
-                const auto box = rect.Corners();
-                Engine::Input::TouchAt(rect.ToPixels()((box.Min + box.Max) / 2), phase, finger++);
+                const auto box = Engine::Rect::Of(FindObject(path)).OnScreen();
+                Engine::Input::TouchAt((box.Min + box.Max) / 2, phase, finger++);
             }
-            finger = 10;
             Engine::App::Step(1 / 60.f);
         }
     }
 
+    /// Path of the offer that the shop shows.
+    static inline const std::string Offer = "ShopScreen/Page/Content/SpecialOffersPanel/Bundle/Offer";
     const Engine::Ref<Till> till = std::make_shared<Till>();
 };
 
@@ -187,15 +187,15 @@ TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     const auto offers = Logic::Offers::Running();
     ASSERT_GT(offers.size(), 2u);
     Wait(14); // the menu now shows the second offer
-    const auto name = Find("Offers").Child("BundleButton/BundleNameText").Get<Engine::Text>()->Value();
+    const auto name = TextOf("Offers/BundleButton/BundleNameText");
     press("BundleButton");
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));
     Wait(0.5f);
-    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name);
-    press(panel("SpecialOffersPanel").Child("Bundle/Offer/PurchaseButton").Path());
+    EXPECT_EQ(TextOf(Offer + "/BundleNameText"), name);
+    press(Offer + "/PurchaseButton");
     EXPECT_EQ(till->Asked, std::vector<std::string>{offers.at(1)->ProductID + " FromStore"});
     Wait(0.5f);
-    touchAll({panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Path()});
+    touchAll({Offer + "/BundleNameText"});
     EXPECT_EQ(till->Asked.size(), 2u) << "a tap on the offer's name hasn't started the purchase";
 
     std::erase(Logic::MetaData::Instance->AllSpecialOffers, offers.front()); // an earlier offer ends
@@ -205,11 +205,10 @@ TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     Wait(0.1f);
     shop->ConsumePendingPurchase(product);
     Wait(0.1f);
-    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name)
-        << "another offer is shown after the purchase has ended without success";
+    EXPECT_EQ(TextOf(Offer + "/BundleNameText"), name) << "another offer is shown after the purchase has ended without success";
     press(panel("SpecialOffersPanel").Child("Bundle/nextButton").Path());
     Wait(0.5f);
-    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), offers.at(2)->BundleTitle());
+    EXPECT_EQ(TextOf(Offer + "/BundleNameText"), offers.at(2)->BundleTitle());
 }
 
 TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
@@ -321,7 +320,7 @@ TEST_F(Shop, ACardsPriceRisesWithEachPurchaseUntilMidnight) {
     EXPECT_FALSE(Find("ShopScreen").Child("CardDetail").Active()) << "a card's details are still open, although the card is no longer on sale";
     const auto tomorrow = shop->GetCardsforSale();
     EXPECT_NE(tomorrow[0]->ID, today[0]->ID);
-    EXPECT_EQ(Find(item("CardsPanel", 0) + "/PurchaseButton/Card/Name/Text").Get<Engine::Text>()->Value(), tomorrow[0]->CardName());
+    EXPECT_EQ(TextOf(item("CardsPanel", 0) + "/PurchaseButton/Card/Name/Text"), tomorrow[0]->CardName());
     PressBack();
     Wait(0.5f);
     EXPECT_TRUE(IsAt(FrontEndScreenType::MainMenu)) << "the back key hasn't led from the shop to the main menu";
@@ -341,9 +340,8 @@ TEST_F(Shop, ACardThatCantBeBoughtShowsTheReason) {
         EXPECT_FALSE(Find(item("CardsPanel", 0) + "/PurchaseButton/Card/Price").Active()) << key;
         press(item("CardsPanel", 0) + "/PurchaseButton");
         Wait(0.5f);
-        const auto page = Find("ShopScreen").Child("CardDetail");
-        EXPECT_EQ(page.Child("BuyObject/Remaining/Text").Get<Engine::Text>()->Value(), Engine::Language::Get(key));
-        EXPECT_FALSE(Press(page.Child("BuyObject/PurchaseButton").Path())) << key;
+        EXPECT_EQ(TextOf("ShopScreen/CardDetail/BuyObject/Remaining/Text"), Engine::Language::Get(key));
+        EXPECT_FALSE(Press(FindObject("ShopScreen/CardDetail/BuyObject/PurchaseButton").Path())) << key;
         PressBack();
         Wait(0.5f);
     };
@@ -376,7 +374,7 @@ TEST_F(Shop, TheMenuAndTheCardsScreenMarkOnlyCardsThatThePlayerCanBuy) {
         Wait(0.1f);
         EXPECT_EQ(Find("StoreNewOfferNotifObject").IsActiveInScene(), complete < 3);
         if (complete < 3) {
-            EXPECT_EQ(Find("StoreNewOfferNotifObject").Child("Text").Get<Engine::Text>()->Value(), std::to_string(3 - complete));
+            EXPECT_EQ(TextOf("StoreNewOfferNotifObject/Text"), std::to_string(3 - complete));
         }
         press("CardsButton");
         ASSERT_TRUE(WaitFor(FrontEndScreenType::CardInventory));
@@ -423,7 +421,7 @@ TEST_F(Shop, PricesAppearInTheShopWhenTheAppStoreIsConnected) {
     Script("store.open", "8");
     StartInMenu();
     open();
-    const auto price = [] { return panel("SpecialOffersPanel").Child("Bundle/Offer/PurchaseButton/Label").Get<Engine::Text>()->Value(); };
+    const auto price = [] { return TextOf(Offer + "/PurchaseButton/Label"); };
     EXPECT_EQ(price(), "N/A");
     EXPECT_TRUE(StepUntil([&] { return price() != "N/A"; }, 10));
 }
@@ -467,14 +465,13 @@ TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
     reward.CardIndex = 4;
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);
     open();
-    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part2/InfoButton/AmountText").Get<Engine::Text>()->Value(),
-              std::to_string(reward.HardCurrency));
-    press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part1/InfoButton").Path());
+    EXPECT_EQ(TextOf(Offer + "/Parts/Row/Part2/InfoButton/AmountText"), std::to_string(reward.HardCurrency));
+    press(Offer + "/Parts/Row/Part1/InfoButton");
     ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
     EXPECT_TRUE(Find("CoinsEarnedText").IsActiveInScene()) << "the coins in the offer's bag aren't shown";
     Globals::PopUps->DismissCurrentPopup();
     Wait(0.5f);
-    press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part4/InfoButton").Path());
+    press(Offer + "/Parts/Row/Part4/InfoButton");
     Wait(0.5f);
     const auto detail = Find("ShopScreen").Child("CardDetail");
     EXPECT_TRUE(detail.Active());
@@ -493,8 +490,7 @@ TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(bought);
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     open();
-    const auto offer = panel("SpecialOffersPanel").Child("Bundle/Offer").Path();
-    touchAll({offer + "/Parts/Row/Part1/InfoButton", offer + "/PurchaseButton"});
+    touchAll({Offer + "/Parts/Row/Part1/InfoButton", Offer + "/PurchaseButton"});
     ASSERT_TRUE(WaitFor(PopUpScreenType::Waiting));
     bool hasBag = false;
     ASSERT_TRUE(StepUntil([&] {
@@ -518,14 +514,8 @@ TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
 }
 
 /// Counts the draw calls of the canvas.
-struct Paper final : Engine::Painter {
-    void Begin(Engine::Vector2) override {}
-    void Add(const Engine::CameraDraw&) override {}
-    void Add(Engine::MeshDraw) override {}
-    void Add(const Engine::Light&) override {}
+struct Paper final : BlankPainter {
     void Add(const Engine::UiDraw&) override { ++Draws; }
-    void End() override {}
-    Engine::Ref<Engine::Texture> Capture() override { return {}; }
     int Draws = 0;
 };
 
@@ -563,7 +553,9 @@ TEST_F(Shop, TheBackKeyClosesACardsDetailsTogetherWithTheirHelpText) {
 TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {
     StartInMenu();
     const auto& deal = Logic::MetaData::Instance->AllRewardOrders.front();
-    deal->CardID = 14, deal->CardQuantity = 5, deal->CardIndex = 4;
+    deal->CardID = 14;
+    deal->CardQuantity = 5;
+    deal->CardIndex = 4;
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*deal);
     open();
     Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>("another", 1, "FromStore"));
@@ -575,8 +567,7 @@ TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {
                 if (part.Child(picture).IsActiveInScene() && part.Child(picture).Get<Engine::Image>()->Shading()) ++grey;
         return grey;
     };
-    EXPECT_EQ(greyParts(panel("SpecialOffersPanel").Child("Bundle/Offer")), 4)
-        << "not all four parts of the offer are grey: bag, gems, coins and card";
+    EXPECT_EQ(greyParts(FindObject(Offer)), 4) << "not all four parts of the offer are grey: bag, gems, coins and card";
     Paper paper;
     Engine::Surface::Current().Draw(paper);
     EXPECT_LE(paper.Draws, 60);
@@ -599,7 +590,7 @@ TEST_F(Shop, ThePriceOfABagIsLoggedBeforeItsContents) {
     press(item("BagsPanel", 1) + "/PurchaseButton");
     ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
     Wait(0.5f);
-    auto& events = dynamic_cast<Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events;
+    auto& events = AnalyticsService().Events;
     events.clear();
     press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
     ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
