@@ -5,7 +5,6 @@
 #include "engine/core/services/notifications.h"
 #include "engine/core/services/review.h"
 #include "engine/services/stand_ins.h"
-#include "engine/ui/button.h"
 #include "logic/account/process_deep_link_manager.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/core/edition_settings.h"
@@ -28,12 +27,12 @@ using Logic::SectionType;
 
 namespace {
 
-struct StartTest : GameTest, testing::WithParamInterface<const char*> {
+struct StartTest : GameTest {
     StartTest() { Device().Platform = Platform::Android; } // analytics are sent only on phones
 
     static std::vector<Engine::StandIns::LoggedEvent> events(const std::string& name) {
         std::vector<Engine::StandIns::LoggedEvent> found;
-        for (const auto& event : static_cast<Engine::StandIns::AnalyticsOf<HostedAnalytics>&>(Services::Get<HostedAnalytics>()).Events)
+        for (const auto& event : AnalyticsService().Events)
             if (event.Name == name) found.push_back(event);
         return found;
     }
@@ -58,29 +57,34 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     static SceneObject part(const std::string& popUp, const std::string& name) {
         return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name);
     }
-    /// Presses a button. Returns the reason if the button can't be pressed, otherwise an empty text.
-    static std::string press(const std::string& popUp, const std::string& button) { return Ui::Press(part(popUp, button).Path()).InTheWay; }
+    static testing::AssertionResult press(const std::string& popUp, const std::string& button) { return Pressed(part(popUp, button).Path()); }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
 };
 
-const std::vector<std::string> StagesBeforeTheDoor{"01_AppServices_Initialised",  "02_MetaGameData_Loaded",       "03_CardSpriteManager_Loaded",
-                                                   "04_CountryFlagFinder_Loaded", "05_LeagueSpriteManager_Loaded", "06_RemoteConfigManager_Initialised",
-                                                   "07_MetaData_Loaded",          "08_AdsManager_Initialised",     "09_PopUps_Loaded",
-                                                   "10_PlayerData_Synced"};
-
-std::vector<std::string> stagesTo(const std::string& door) {
-    auto all = StagesBeforeTheDoor;
-    all.push_back("11_" + door);
-    return all;
+/// Returns the names of all stages of the start. The last one depends on the player.
+std::vector<std::string> stagesUntil(const std::string& last) {
+    return {"01_AppServices_Initialised",
+            "02_MetaGameData_Loaded",
+            "03_CardSpriteManager_Loaded",
+            "04_CountryFlagFinder_Loaded",
+            "05_LeagueSpriteManager_Loaded",
+            "06_RemoteConfigManager_Initialised",
+            "07_MetaData_Loaded",
+            "08_AdsManager_Initialised",
+            "09_PopUps_Loaded",
+            "10_PlayerData_Synced",
+            last};
 }
 
-TEST_P(StartTest, ANewPlayerStartsInTheTutorialAndAReturningPlayerInTheMenu) {
+struct StartOfEdition : StartTest, testing::WithParamInterface<const char*> {};
+
+TEST_P(StartOfEdition, ANewPlayerStartsInTheTutorialAndAReturningPlayerInTheMenu) {
     Edition::Set(false, std::string(GetParam()) == "partner");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
     EXPECT_FALSE(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar().empty()) << "a player without a profile image doesn't have the default image";
     Wait(0.1f);
-    EXPECT_EQ(stages(), stagesTo("Tutorial_Loaded"));
+    EXPECT_EQ(stages(), stagesUntil("11_Tutorial_Loaded"));
     const std::string guest = name();
     EXPECT_EQ(guest.size(), 12u);
     EXPECT_EQ(guest.substr(0, 5), "Guest");
@@ -97,17 +101,17 @@ TEST_P(StartTest, ANewPlayerStartsInTheTutorialAndAReturningPlayerInTheMenu) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     Wait(0.1f);
-    EXPECT_EQ(stages(), stagesTo("FrontEnd_Loaded"));
+    EXPECT_EQ(stages(), stagesUntil("11_FrontEnd_Loaded"));
     EXPECT_EQ(name(), known);
     EXPECT_FALSE(Globals::IsFirstRun);
 }
-INSTANTIATE_TEST_SUITE_P(Editions, StartTest, testing::Values("standard", "partner"), [](const auto& one) { return std::string(one.param); });
+INSTANTIATE_TEST_SUITE_P(Editions, StartOfEdition, testing::Values("standard", "partner"), [](const auto& one) { return std::string(one.param); });
 
 TEST_F(StartTest, AnOutdatedVersionLeadsToTheAppStore) {
     App::SetVersion("1.2.9");
     Start();
     ASSERT_TRUE(waitForPopUp("ForceStorePopUpScreen"));
-    EXPECT_EQ(press("ForceStorePopUpScreen", "GotoStoreButton"), "");
+    EXPECT_TRUE(press("ForceStorePopUpScreen", "GotoStoreButton"));
     ASSERT_FALSE(App::OpenedUrls().empty());
     EXPECT_EQ(App::OpenedUrls().back(), "market://details?id=com.orvane.wendrocktarvel");
     Wait(5);
@@ -147,9 +151,9 @@ TEST_F(StartTest, ADamagedSaveCanBeReportedAndIsntOverwritten) {
             << "the form isn't shown at the first start, or is shown again on the same day, although players can send only one report a day";
         EXPECT_EQ(part(popUp, "FeedbackSentPreviouslyContainer").IsActiveInScene(), !isFirst);
         if (isFirst) {
-            EXPECT_NE(press(popUp, "SendFeedbackButton"), "") << "a report without an e-mail address was sent, so the player can't get an answer";
+            EXPECT_FALSE(press(popUp, "SendFeedbackButton")) << "a report without an e-mail address was sent, so the player can't get an answer";
             EXPECT_TRUE(Ui::Type(part(popUp, "EmailInputField").Path(), "asha@example.com"));
-            EXPECT_EQ(press(popUp, "SendFeedbackButton"), "");
+            EXPECT_TRUE(press(popUp, "SendFeedbackButton"));
             EXPECT_TRUE(Ui::StepUntil([&] { return part(popUp, "FeedbackSentContainer").IsActiveInScene(); }));
         }
         End();
@@ -167,7 +171,6 @@ TEST_F(StartTest, AnAutomaticReportContainsItsOwnErrorEvenIfThePopUpShowsAnother
     Globals::ScenePopUps->ShowDataIssues("The save is damaged");
     Globals::ScenePopUps->SendDataIssuesFeedback("No backup file");
     EXPECT_TRUE(Ui::StepUntil([&] { return !report.empty(); }));
-    StopAnsweringAt("/api/tarvel/feedback/set");
     EXPECT_NE(report.find("No backup file"), std::string::npos) << report;
 }
 
@@ -187,10 +190,10 @@ TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
     Script("web_service", "down");
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
-    EXPECT_NE(press("ServerIssuesPopup", "RetryButton"), "") << "the retry button can be pressed earlier than 30 s after the failure";
+    EXPECT_FALSE(press("ServerIssuesPopup", "RetryButton")) << "the retry button can be pressed earlier than 30 s after the failure";
     Clock::Jump(-24 * 3600); // as if the player had set the phone's clock back
     Wait(31);
-    EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
+    EXPECT_TRUE(press("ServerIssuesPopup", "RetryButton"));
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "the pop-up about the web service didn't open again after a failed retry";
     Script("web_service", "");
     BeAway(60); // returning to the app after a minute also retries
@@ -201,7 +204,7 @@ TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
 TEST_F(KnownPlayer, IfNoSiteRepliesThePlayerIsToldAsSoonAsTheFirstLoadHasFailed) {
     Start();
     Script("web_service.seconds", "100");
-    Http::Answer("https://public.wendrock.example", [](const HttpRequest&) { return HttpReply{.Seconds = 100}; });
+    AnswerAt("https://public.wendrock.example", [](const HttpRequest&) { return HttpReply{.Seconds = 100}; });
     EXPECT_TRUE(Ui::StepUntil([] { return shows("InternetConnectivityPopup"); }, 30));
 }
 
@@ -218,7 +221,7 @@ TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
         << "only the call back to the match should be cancelled early, because the match ended when the app was closed";
     Script("web_service", "");
     Wait(31);
-    EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
+    EXPECT_TRUE(press("ServerIssuesPopup", "RetryButton"));
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(phone.Waiting.empty());
 }
@@ -236,7 +239,7 @@ TEST_F(KnownPlayer, AFailedReloadAfterTimeInTheBackgroundCanBeRetried) {
     EXPECT_TRUE(std::get<std::string>(told[2].second).starts_with("DataLoad: Failed to load")) << std::get<std::string>(told[2].second);
     Script("web_service", "");
     Wait(31);
-    EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
+    EXPECT_TRUE(press("ServerIssuesPopup", "RetryButton"));
     EXPECT_TRUE(Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive(); }, 30));
     EXPECT_FALSE(part("ServerIssuesPopup", "RetryButton").IsActiveInScene());
 }
@@ -256,7 +259,7 @@ TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
     for (const bool isInMenu : {true, false}) {
         ASSERT_TRUE(waitForPopUp("ForceStorePopUpScreen")) << isInMenu;
         Wait(40);
-        EXPECT_EQ(press("ForceStorePopUpScreen", "GotoStoreButton"), "");
+        EXPECT_TRUE(press("ForceStorePopUpScreen", "GotoStoreButton"));
         EXPECT_EQ(App::OpenedUrls().size(), isInMenu ? 1u : 2u);
         EXPECT_TRUE(events("connection_error").empty()) << "a save of a newer version was reported as a connection error";
         End();
@@ -276,7 +279,7 @@ TEST_F(StartTest, ANewPlayerCanRetryIfHisIdCantBeStored) {
         ASSERT_TRUE(Ui::StepUntil(isAsked)) << isFull;
         Wait(1);
         if (!isFull) Files::OnStep({});
-        EXPECT_EQ(Ui::Press("YesButton").InTheWay, "");
+        PressButton("YesButton");
     }
     Wait(2);
     EXPECT_FALSE(isAsked());
@@ -302,7 +305,7 @@ TEST_F(StartTest, APlayerWithoutAnIdContinuesWhenTheWebServiceWorksAgain) {
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     Script("web_service", "");
     Wait(31);
-    EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
+    EXPECT_TRUE(press("ServerIssuesPopup", "RetryButton"));
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(Ui::StepUntil([] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved; }));
 }
@@ -311,11 +314,11 @@ TEST_F(KnownPlayer, TheMenuOpensIfARetryFindsANetwork) {
     Network::SetReach(Reach::None);
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 1));
-    EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
+    EXPECT_TRUE(press("InternetConnectivityPopup", "RetryButton"));
     ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 2))
         << "the pop-up about the missing network didn't open again after a failed retry";
     Network::SetReach(Reach::Local);
-    EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
+    EXPECT_TRUE(press("InternetConnectivityPopup", "RetryButton"));
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
 
@@ -365,7 +368,7 @@ TEST_F(StartTest, IfAStepOfTheStartFailsTheGameStopsLoadingAndThePlayerCanReport
         if (const std::string popUp = "DataIssuesErrorPopup"; isEarly) { // the form must work before the tables have loaded
             EXPECT_TRUE(Ui::Type(part(popUp, "NameInputField").Path(), "Asha"));
             EXPECT_TRUE(Ui::Type(part(popUp, "EmailInputField").Path(), "asha@example.com"));
-            EXPECT_EQ(press(popUp, "SendFeedbackButton"), "");
+            EXPECT_TRUE(press(popUp, "SendFeedbackButton"));
             EXPECT_TRUE(Ui::StepUntil([&] { return part(popUp, "FeedbackSentContainer").IsActiveInScene(); }));
         }
         EXPECT_FALSE(Globals::IsInitialised);
@@ -566,7 +569,7 @@ TEST_F(KnownPlayer, APlayerWhoHasMovedToTheOtherEditionIsLedThere) {
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps && Globals::PopUps->CurrentPopUp; }, 30));
     Wait(1);
-    EXPECT_EQ(Ui::Press("DownloadButtonB2").InTheWay, "");
+    PressButton("DownloadButtonB2");
     ASSERT_FALSE(App::OpenedUrls().empty());
     EXPECT_TRUE(App::OpenedUrls().back().ends_with("id=com.wendrock.tarvel")) << App::OpenedUrls().back();
     Wait(5);
@@ -605,13 +608,12 @@ TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
     Wait(0.1f); // until the start has ended
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     const auto& reporter = static_cast<Engine::StandIns::AppServices&>(Services::Get<AppServices>());
-    const auto& analytics = static_cast<Engine::StandIns::AnalyticsOf<HostedAnalytics>&>(Services::Get<HostedAnalytics>());
     EXPECT_EQ(reporter.User, player);
-    EXPECT_EQ(analytics.User, player);
+    EXPECT_EQ(AnalyticsService().User, player);
     Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData());
     Wait(2);
     EXPECT_EQ(reporter.User, "");
-    EXPECT_EQ(analytics.User, "");
+    EXPECT_EQ(AnalyticsService().User, "");
 }
 
 /// A file is written in five steps, from "open" to "flush folder". So each kill interrupts another file, at the next of these steps.
