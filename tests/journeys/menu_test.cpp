@@ -1,6 +1,4 @@
 #include "engine/core/app.h"
-#include "engine/core/services.h"
-#include "engine/services/stand_ins.h"
 #include "engine/ui/text.h"
 #include "framework/services/ad_manager.h"
 #include "host/open_screen.h"
@@ -29,7 +27,6 @@
 #include "view/core/content_download_manager.h"
 #include "view/core/game_globals.h"
 #include "view/core/quenbar_debug.h"
-#include "view/screens/built_screens.h"
 #include <random>
 
 using Engine::Scenes::Find;
@@ -45,8 +42,7 @@ namespace {
 
 struct Menu : GameTest {
     static void own(int coins) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins; }
-    static std::string text(const std::string& name) { return Find(name).Get<Engine::Text>()->Value(); }
-    static std::string coinsAtTheTop() { return Find("TopConsumablesScreen").Child("Coins/Text").Get<Engine::Text>()->Value(); }
+    static std::string coinsAtTheTop() { return TextOf("TopConsumablesScreen/Coins/Text"); }
     /// Opens the choice of stadiums after the third one was unlocked, and shortens its presentation with a tap.
     static void unlockThirdStadium() {
         Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
@@ -57,7 +53,7 @@ struct Menu : GameTest {
         ASSERT_TRUE(Pressed("RevealBlockerObject"));
     }
     static std::string strip() { return Find("LevelSelectCarousel").Child("Viewport/Content").Path(); }
-    static void play() {
+    static void openStadiums() {
         PressButton("PlayButton");
         ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
         Wait(1); // until the row of stadiums has stopped scrolling
@@ -87,7 +83,7 @@ TEST_F(Menu, TwoTapsStartAMatchAtTheBestAffordableStadium) {
     StartInMenu();
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     own(500); // enough for the second stadium, but not for the third
-    play();
+    openStadiums();
     PressButton(StadiumButton(2));
     Wait(0.2f);
     EXPECT_TRUE(std::ranges::any_of(Tech::Transient::IterateOverTransients<View::Audio>(), [](const auto& sound) {
@@ -100,7 +96,7 @@ TEST_F(Menu, TwoTapsStartAMatchAtTheBestAffordableStadium) {
 TEST_F(Menu, AllCricketersAreDownloadedBeforeTheFirstMatchAgainstAHuman) {
     StartInMenu();
     Logic::FrontEndDevOptionsLogic::Matchmaking = false; // lets a new player meet humans instead of scripted bots, until the next start
-    play();
+    openStadiums();
     ASSERT_TRUE(Pressed(StadiumButton(1)));
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
     EXPECT_TRUE(View::GameGlobals::ContentDownloadManager->CheckIfCharactersLoaded())
@@ -110,7 +106,7 @@ TEST_F(Menu, AllCricketersAreDownloadedBeforeTheFirstMatchAgainstAHuman) {
 TEST_F(Menu, APlayerWithTooFewCoinsIsLedToTheShopAndCanCollectFreeCoins) {
     StartInMenu();
     own(49); // one coin less than the fee
-    play();
+    openStadiums();
     ASSERT_TRUE(Pressed(StadiumButton(1)));
     ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
     Wait(0.5f);
@@ -134,7 +130,7 @@ TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
     StartInMenu();
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 4;
     own(60);
-    play();
+    openStadiums();
     EXPECT_FALSE(Press(StadiumButton(2))) << "a tap on a stadium's card at the side has started a match";
     const auto middle = Engine::Display().Size * 0.5f;
     const auto inTheMiddle = [&] {
@@ -171,15 +167,15 @@ TEST_F(Menu, ADoubleTapOnPlayDoesntSelectTheEventOnTheNextScreen) {
     StartInMenu();
     const auto isEventInTheMiddle = [] { return Find(strip() + "/Event").LocalScale().X > Find(strip() + "/Stadium 1").LocalScale().X; };
     const auto box = Engine::Rect::Of(Find("PlayButton")).OnScreen();
-    for (int tap = 0; tap < 2; ++tap) {
-        if (tap == 1) {
-            ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
-        }
-        Engine::Input::TouchAt(box.Min + box.Size() * 0.5f, Engine::TouchPhase::Began);
+    const auto tap = [place = box.Min + box.Size() * 0.5f] {
+        Engine::Input::TouchAt(place, Engine::TouchPhase::Began);
         Wait(0.05f);
-        Engine::Input::TouchAt(box.Min + box.Size() * 0.5f, Engine::TouchPhase::Ended);
+        Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
         Wait(0.1f);
-    }
+    };
+    tap();
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
+    tap();
     Wait(1);
     EXPECT_FALSE(isEventInTheMiddle());
     ASSERT_TRUE(Pressed("LimitedAttemptButton"));
@@ -202,8 +198,7 @@ TEST_F(Menu, ANewStadiumIsLoggedOnceIfTheAppEndsWhileItsOfferLoads) {
     StartInMenu();
     int logged = 0;
     const auto count = [&] {
-        using Fake = Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>;
-        for (const auto& event : dynamic_cast<Fake&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events) logged += event.Name == "level_up";
+        for (const auto& event : AnalyticsService().Events) logged += event.Name == "level_up";
     };
     unlockThirdStadium();
     Engine::App::Step(1 / 60.f);
@@ -227,7 +222,7 @@ TEST_F(Menu, AStadiumCanBeChosenAfterAReloadHasInterruptedThePresentationOfANewS
     ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     Wait(1);
     Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 0; // as in the save of another phone
-    play();
+    openStadiums();
     PressButton(StadiumButton(1));
 }
 
@@ -358,8 +353,8 @@ TEST_F(Menu, TheReportOfALostMatchIsShownUntilItIsConfirmed) {
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
     ASSERT_TRUE(WaitFor(PopUpScreenType::MatchReconciliation));
     Wait(0.5f);
-    EXPECT_EQ(text("EntryFee"), "-2.5k");
-    EXPECT_EQ(text("TrophyFee"), "0") << "the report of a lost match shows lost trophies, although the player had none at this stadium";
+    EXPECT_EQ(TextOf("EntryFee"), "-2.5k");
+    EXPECT_EQ(TextOf("TrophyFee"), "0") << "the report of a lost match shows lost trophies, although the player had none at this stadium";
     PressBack();
     EXPECT_TRUE(lost->HasLostMatchRecorded());
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
@@ -382,7 +377,7 @@ TEST_F(Menu, TheCoinCounterCountsUpAfterAMatch) {
     EXPECT_EQ(coinsAtTheTop(), "1,000");
     Wait(0.5f);
     EXPECT_EQ(coinsAtTheTop(), "1,500");
-    EXPECT_EQ(text("SoftCurrencyEarnedText"), "+500");
+    EXPECT_EQ(TextOf("SoftCurrencyEarnedText"), "+500");
 }
 
 TEST_F(Menu, TheCardsButtonIsMarkedUntilThePlayerHasSeenHisNewCards) {
@@ -413,7 +408,7 @@ TEST_F(Menu, ABagThatBecomesReadyDuringAMatchIsShownAsReady) {
     EXPECT_TRUE(Find("Slot1").Child("UnlockedState").Active()) << "a bag that became ready during a match isn't shown as ready";
 }
 
-static Tech::Routine openLater(FrontEndScreenType screen) {
+Tech::Routine openLater(FrontEndScreenType screen) {
     co_await Tech::NextFrame(); // all views were already updated in this frame, so the screen's first update comes in the next one
     Logic::GotoFrontEndScreen(screen);
 }
@@ -446,11 +441,8 @@ TEST_F(Menu, ThePlayButtonIsUsableWithinOneAndAHalfSecondsAfterAMatch) {
     StartInMenu();
     OpenMatch();
     ReturnFromMatch();
-    EXPECT_TRUE(StepUntil(
-        [] {
-            return Engine::Ui::At({Engine::Display().Size.X * 0.85f, Engine::Display().Size.Y * 0.1f}).Name() == "PlayButton";
-        },
-        1.5f));
+    const auto place = Engine::Display().Size * Engine::Vector2{0.85f, 0.1f}; // on the button
+    EXPECT_TRUE(StepUntil([&] { return Engine::Ui::At(place).Name() == "PlayButton"; }, 1.5f));
     EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame);
 }
 
@@ -547,7 +539,7 @@ TEST_F(Menu, AThousandRandomTouchesCauseNoError) {
     Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
     Wait(2);
     while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
-    play();
+    openStadiums();
 }
 
 }

@@ -7,7 +7,6 @@
 #include "engine/services/stand_ins.h"
 #include "host/robot.h"
 #include "logic/core/localization_manager.h"
-#include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -48,7 +47,8 @@ struct NotifiedLife : GameTest {
     static bool stepUntil(Logic::SectionType section) {
         return stepUntil([section] { return WaitFor(section, 0); }, 60);
     }
-    int chance(int of) { return static_cast<int>(_dice() % static_cast<unsigned>(of)); }
+    /// Returns a random number from 0 to `limit` - 1.
+    int random(int limit) { return static_cast<int>(_dice() % static_cast<unsigned>(limit)); }
 
     /// Compares the notification with the player's data at the moment when it appears. Until then, only time changes the data.
     bool isTrue(const Notification& one) const {
@@ -109,7 +109,7 @@ struct NotifiedLife : GameTest {
 
     /// Leaves the app, sometimes after a change of the language.
     void leave() {
-        if (chance(6) == 0) View::GameGlobals::LocalizationManager->ChangeLanguage();
+        if (random(6) == 0) View::GameGlobals::LocalizationManager->ChangeLanguage();
         App::Pause(true);
         checkAll();
         for (const auto& one : phone().Waiting) ++_count[one.Id];
@@ -141,27 +141,27 @@ struct NotifiedLife : GameTest {
         };
         open();
         const auto had = texts();
-        for (int frames = chance(100); frames > 0; --frames) App::Step(0.05f);
+        for (int frames = random(100); frames > 0; --frames) App::Step(0.05f);
         App::Pause(true);
         EXPECT_EQ(texts(), had) << "a start without a connection has changed the notifications of the last run";
         close();
         Network::SetReach(Reach::Local);
-        Clock::Advance(chance(3600));
+        Clock::Advance(random(3600));
     }
     void beAway() {
         static constexpr int longest[] = {600, 6 * 3600, 3 * 86400}; // longest absences in seconds
-        Clock::Advance(1 + chance(longest[chance(3)]));
+        Clock::Advance(1 + random(longest[random(3)]));
     }
     void comeBack() {
         // after a match, always restarts the app, because the screens with the result would need touches
-        if (Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && chance(3) > 0) {
+        if (Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && random(3) > 0) {
             removeShown();
             App::Pause(false);
             App::Step(0.05f); // this frame begins to reload the save, if the player was away for long
         } else {
             close();
-            if (chance(4) == 0) openInVain();
-            if (chance(4) == 0) {
+            if (random(4) == 0) openInVain();
+            if (random(4) == 0) {
                 Edition::Set(false, !Edition::IsPartner());
                 _waiting.clear(); // the other edition is a separate app, without these notifications
             }
@@ -172,7 +172,7 @@ struct NotifiedLife : GameTest {
 
     /// Simulates a complete match immediately, without playing it. Each player scores the same runs with every ball.
     void play() {
-        const int mine = 1 + chance(6), theirs = chance(7);
+        const int mine = 1 + random(6), theirs = random(7);
         const View::SampleMatch::Over over{std::vector(6, mine), std::vector(6, theirs == mine ? 0 : theirs)};
         View::SampleMatch{.Stadium = 1, .Trophies = 0, .Overs = {over, over}}.Play();
         Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner.reset(); // otherwise, `leaveMatch` would find this match
@@ -187,7 +187,7 @@ struct NotifiedLife : GameTest {
         };
         const auto cup = Saved<Logic::CampaignDataModel>();
         const auto rewards = Saved<Logic::DailyRewardsDataModel>();
-        switch (chance(8)) {
+        switch (random(8)) {
         case 0:
             if (bags.GachaSlotManager->CanStartUnlocking())
                 bags.GachaSlotManager->StartUnlockingGacha(slotIn(Logic::GachaSlotState::HasBoxNotUnlocking));
@@ -221,16 +221,16 @@ struct NotifiedLife : GameTest {
             return screen->GameRunner && !screen->GameRunner->IsDeleted() && screen->GameRunner->GameModel.CurrentTurn == 2;
         };
         ASSERT_TRUE(stepUntil(bats, 180)) << Ui::Read();
-        for (int visit = chance(2); visit >= 0; --visit) {
+        for (int visit = random(2); visit >= 0; --visit) {
             _isBatting = true;
             leave();
             _isBatting = false;
             const auto call = std::ranges::find(phone().Waiting, static_cast<int>(Reminder::MatchLeftRunning), &Notification::Id);
             ASSERT_NE(call, phone().Waiting.end());
             const auto told = *call;
-            const bool isLate = visit == 0 && chance(2) == 0;
+            const bool isLate = visit == 0 && random(2) == 0;
             const double limit = (told.Time - Clock::UtcNow()).TotalSeconds() + numberIn(told.Text);
-            Clock::Advance(visit > 0 ? 1 + chance(10) : isLate ? limit + 1 : limit - 1);
+            Clock::Advance(visit > 0 ? 1 + random(10) : isLate ? limit + 1 : limit - 1);
             App::Pause(false);
             Wait(0.2f);
             check(told, screen->EarlyDisconnectException == isLate);
@@ -246,9 +246,9 @@ struct NotifiedLife : GameTest {
         std::filesystem::create_directories(folder);
         Files::SetDataFolder(folder);
         // within 34 days, in which two campaigns run
-        Clock::Set(_birth = Host::UsualStart() + TimeSpan::FromMinutes(chance(34 * 1440)), TimeSpan::FromMinutes(330));
-        Edition::Set(false, chance(3) == 0);
-        if (chance(3) == 0) {
+        Clock::Set(_birth = Host::UsualStart() + TimeSpan::FromMinutes(random(34 * 1440)), TimeSpan::FromMinutes(330));
+        Edition::Set(false, random(3) == 0);
+        if (random(3) == 0) {
             Start();
             ASSERT_TRUE(stepUntil(Logic::SectionType::Tutorial)) << Ui::Read();
             leave();
@@ -258,8 +258,8 @@ struct NotifiedLife : GameTest {
         StartInMenu();
         for (int visit = 0; visit < 8; ++visit) {
             if (HasFatalFailure()) return;
-            for (int acts = chance(6); acts > 0; --acts) act();
-            if (chance(12) == 0) leaveMatch();
+            for (int acts = random(6); acts > 0; --acts) act();
+            if (random(12) == 0) leaveMatch();
             else leave();
             beAway();
             comeBack();

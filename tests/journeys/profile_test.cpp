@@ -24,8 +24,8 @@ namespace {
 
 /// A rating dialog that fails, so the game requests it again later.
 struct BrokenReview final : Engine::Review {
-    static inline int Asked = 0;
-    static inline std::function<void()> Meanwhile; // set: the next request succeeds after this call
+    int Asked = 0;
+    std::function<void()> Meanwhile; // set: the next request succeeds after this call
     Engine::Task<> Request() override {
         ++Asked;
         Engine::Task<> task;
@@ -44,9 +44,12 @@ struct BrokenReview final : Engine::Review {
 };
 
 struct Profile : GameTest {
-    static std::string text(const std::string& name) { return Find(name).Get<Engine::Text>()->Value(); }
     static std::string written(const std::string& name) { return Find(name).Get<Engine::TextInput>()->Value(); }
-    static bool waitUntilStill(PopUpScreenType popUp) { return WaitFor(popUp) && (Wait(0.5f), true); }
+    static bool waitUntilStill(PopUpScreenType popUp) {
+        const bool isShown = WaitFor(popUp);
+        Wait(0.5f);
+        return isShown;
+    }
     static void open(FrontEndScreenType screen) {
         ASSERT_TRUE(GoTo(screen));
         Wait(0.5f);
@@ -164,12 +167,12 @@ TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
 }
 
 TEST_F(Profile, SettingsAreKeptAfterARestart) {
-    Engine::Edition::Set(false, true);
+    Engine::Edition::Set(false, true); // only the partner's edition has a button for the language
     StartInMenu();
     open(FrontEndScreenType::Settings);
     EXPECT_TRUE(IsShown("GuestWarningDisplay"));
-    EXPECT_EQ(text("UserIdText"), "User ID: " + Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
-    EXPECT_EQ(text("VersionText"), Engine::App::Version() + " (2050)");
+    EXPECT_EQ(TextOf("UserIdText"), "User ID: " + Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
+    EXPECT_EQ(TextOf("VersionText"), Engine::App::Version() + " (2050)");
     press("CopyUserIDButton");
     EXPECT_EQ(Engine::App::Clipboard(), Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
     for (const std::string name : {"SoundOnOffButton", "VibrationOnOffButton", "LanguageChangeButton"}) press(name);
@@ -192,19 +195,17 @@ TEST_F(Profile, AProfileImageIsCroppedToASquareAndADamagedOneIsReplacedByTheBuil
     auto damaged = tall;
     std::fill(damaged.begin() + 45, damaged.end() - 20, std::uint8_t{0xFF}); // the pixels; the rest of the file is intact
     const auto builtIn = Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
-    for (const auto& [screen, object, path] :
-         {std::tuple("Settings", "ProfilePicOn", ""),
-          {"Campaign", "Lantern_CampaignScreen", "Map/View/Content/Here1/Face/Picture"},
-          {"ProfileSelect:found", "ProfileSelectPopUpScreen", "Panel/Body/Content/AccountFoundSceneObject/Found/Portrait/Picture"}}) {
+    for (const auto& [screen, image] :
+         {std::pair("Settings", "ProfilePicOn"),
+          {"Campaign", "Lantern_CampaignScreen/Map/View/Content/Here1/Face/Picture"},
+          {"ProfileSelect:found", "ProfileSelectPopUpScreen/Panel/Body/Content/AccountFoundSceneObject/Found/Portrait/Picture"}}) {
         SCOPED_TRACE(screen);
         for (const auto& file : {tall, damaged}) {
             open(FrontEndScreenType::PlayerProfileDisplay);
             Logic::Saved<Logic::PlayerDataModel>()->SetAvatar(file);
             const auto opened = Host::OpenScreen(screen);
             ASSERT_TRUE(StepUntil([&] { return opened->IsDeleted(); }));
-            const auto place = *path ? Find(object).Child(path) : Find(object);
-            const auto& picture = place.Get<Engine::Image>()->Picture();
-            EXPECT_EQ(picture->Size, file == tall ? (Engine::Vector2{100, 100}) : builtIn->Size);
+            EXPECT_EQ(FindObject(image).Get<Engine::Image>()->Picture()->Size, file == tall ? (Engine::Vector2{100, 100}) : builtIn->Size);
         }
     }
 }
@@ -262,12 +263,12 @@ TEST_F(Profile, APlayerWhoDislikesTheGameIsOfferedTheFeedbackForm) {
 
 TEST_F(Profile, ARatingIsRequestedAfterTheSecondFourthAndSixthWinButOnlyInTheMenuAndNotOverAPopUp) {
     StartInMenu();
-    Engine::Services::Use<Engine::Review>(std::make_shared<BrokenReview>());
-    BrokenReview::Asked = 0;
+    const auto review = std::make_shared<BrokenReview>();
+    Engine::Services::Use<Engine::Review>(review);
     Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
     const int asked[] = {0, 1, 1, 2, 2, 3, 4, 4}; // again after the seventh win, because the player leaves the menu after the sixth
     for (int wins = 1; wins <= 8; ++wins) {
-        if (wins == 6) BrokenReview::Meanwhile = [] { Logic::GotoFrontEndScreen(FrontEndScreenType::Shop); };
+        if (wins == 6) review->Meanwhile = [] { Logic::GotoFrontEndScreen(FrontEndScreenType::Shop); };
         Logic::Saved<Logic::StatsDataModel>()->TotalWins = wins;
         OpenMatch();
         ReturnFromMatch();
@@ -275,18 +276,18 @@ TEST_F(Profile, ARatingIsRequestedAfterTheSecondFourthAndSixthWinButOnlyInTheMen
         if (wins == 2) {
             open(FrontEndScreenType::Shop);
             Wait(2);
-            EXPECT_EQ(BrokenReview::Asked, 0) << "a rating was requested on another screen";
+            EXPECT_EQ(review->Asked, 0) << "a rating was requested on another screen";
             open(FrontEndScreenType::MainMenu);
         }
         if (wins == 4) {
             Globals::PopUps->Show(PopUpScreenType::FreeRewards);
             ASSERT_TRUE(waitUntilStill(PopUpScreenType::FreeRewards));
             Wait(2);
-            EXPECT_EQ(BrokenReview::Asked, 1) << "a rating was requested while a pop-up was open";
+            EXPECT_EQ(review->Asked, 1) << "a rating was requested while a pop-up was open";
             Globals::PopUps->DismissCurrentPopup();
         }
         Wait(2);
-        EXPECT_EQ(BrokenReview::Asked, asked[wins - 1]) << wins << " wins";
+        EXPECT_EQ(review->Asked, asked[wins - 1]) << wins << " wins";
         while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
     }
 }

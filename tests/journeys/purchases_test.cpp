@@ -13,11 +13,9 @@ using Logic::Globals;
 
 namespace {
 
-constexpr double UntilTimeOut = 36 * 60;
-
 struct Story {
     const char* Name;
-    std::map<std::string, std::string> Store;
+    std::map<std::string, std::string> Store; // the settings "script.store.*"
     Ware (*Bought)();
     std::function<void(BuyingTest&)> Meanwhile;
     int Deliveries;
@@ -25,14 +23,18 @@ struct Story {
 
 /// Lets all pending purchases expire, and waits until the next check marks them as declined.
 void waitForTimeOut() {
-    Clock::Jump(UntilTimeOut);
+    Clock::Jump(36 * 60); // a purchase expires after 35 minutes
     BuyingTest::Pass(75);
+}
+
+void start(BuyingTest& test) {
+    test.Start();
+    ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
 }
 
 void startAgain(BuyingTest& test) {
     test.End();
-    test.Start();
-    ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+    start(test);
 }
 
 /// Restarts the game when the store has received the order.
@@ -66,15 +68,16 @@ void continueWithOtherSave(BuyingTest& test, bool hasStartedSince) {
     test.End();
     Files::OnStep({});
     if (hasStartedSince) {
-        test.Start();
-        ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+        start(test);
         BuyingTest::Pass(3);
         test.End();
     }
     Files::Write("webservice.db", otherSave);
-    test.Start();
-    ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+    start(test);
 }
+
+/// The file of the stand-in for the store, if it has no unconfirmed and no deferred purchases.
+constexpr const char* EverythingConfirmed = R"({"paid":{},"put_off":{}})";
 
 const Story stories[] = {
     {"Immediately", {}, Wares::Gems, {}, 1},
@@ -287,26 +290,24 @@ const Story stories[] = {
          EXPECT_TRUE(BuyingTest::Settle());
          test.End();
          test.Script("web_service", "");
-         test.Start();
-         ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+         start(test);
      },
      1},
     {"DiskFullAndWebServiceDown",
      {},
      Wares::Gems,
      [](BuyingTest& test) {
-         const auto paid = [] { return Files::ReadText("standin-store.json"); };
          test.Script("web_service", "down");
          Files::OnStep([](std::string_view step, const std::string& path) {
              if (step == "write" && path.find("RemoteSaveBackUp") != std::string::npos) throw FileError("No space left");
          });
          EXPECT_TRUE(BuyingTest::Settle());
-         EXPECT_NE(paid(), R"({"paid":{},"put_off":{}})") << "the store has received the confirmation, although the purchase isn't saved anywhere";
+         EXPECT_NE(Files::ReadText("standin-store.json"), EverythingConfirmed)
+             << "the store has received the confirmation, although the purchase isn't saved anywhere";
          test.End();
          Files::OnStep({});
          test.Script("web_service", "");
-         test.Start();
-         ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+         start(test);
      },
      1},
     {"DiskFullThenAnotherSave", {}, Wares::Gems, [](BuyingTest& test) { continueWithOtherSave(test, false); }, 1},
@@ -334,7 +335,8 @@ TEST_P(Purchases, APurchaseIsDeliveredExactlyOnceIfItWasPaid) {
     const Ware ware = story.Bought();
     const auto before = ware.Has();
     for (const auto& [key, value] : story.Store) Script("store." + key, value);
-    EXPECT_EQ(Buy(ware), story.Store.empty() || story.Store.begin()->second != "throw");
+    const bool isStoreBroken = story.Store.contains("buy") && story.Store.at("buy") == "throw";
+    EXPECT_EQ(Buy(ware), !isStoreBroken);
     if (story.Meanwhile) story.Meanwhile(*this);
     EXPECT_TRUE(Settle());
     EXPECT_EQ(ware.Has() - before, ware.Gives * story.Deliveries);
@@ -352,7 +354,7 @@ TEST_P(Purchases, APurchaseIsDeliveredExactlyOnceIfItWasPaid) {
     startAgain(*this);
     EXPECT_TRUE(Settle());
     EXPECT_EQ(gems.Has() - had, gems.Gives);
-    EXPECT_EQ(Files::ReadText("standin-store.json"), R"({"paid":{},"put_off":{}})");
+    EXPECT_EQ(Files::ReadText("standin-store.json"), EverythingConfirmed);
     EXPECT_TRUE(Shop().HasMadePurchaseThatDisablesAds);
 }
 INSTANTIATE_TEST_SUITE_P(ForMoney, Purchases, testing::ValuesIn(stories), [](const auto& one) { return std::string(one.param.Name); });
@@ -378,8 +380,7 @@ TEST_F(BuyingTest, APurchaseIsReportedOnceToEachServiceEvenIfItIsDeliveredSevera
         ASSERT_TRUE(WaitFor(Logic::PopUpScreenType::PurchaseConfirmation, 30)) << starts;
         Pass(1);
         end();
-        Start();
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+        start(*this);
     }
     ASSERT_TRUE(Settle());
     Services::Get<Store>().Delivered.Raise(delivered); // the store hasn't received the confirmation

@@ -165,7 +165,7 @@ TEST_F(Shell, AHundredChangesOfSectionLeakNoObjectsAndNoMemory) {
     Wait(2);
     EXPECT_EQ(living(), before);
     EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);
-    EXPECT_LT(allocated(), memory + memory / 75);
+    EXPECT_LT(allocated(), memory + 99 * 4000) << "more than 4 KB were leaked by each change of section";
 }
 
 }

@@ -1,4 +1,3 @@
-#include "engine/ui/text.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/ads/video_rewards.h"
 #include "logic/data/consumable_manager.h"
@@ -24,7 +23,7 @@ struct Videos : GameTest {
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
     static std::uint32_t watched() { return Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }
     static bool waitForPopUp(PopUpScreenType popUp) {
-        return StepUntil([&] { return Globals::PopUps->IsShowing(popUp) && !Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }, 30);
+        return StepUntil([&] { return Globals::PopUps->IsShowing(popUp) && !WayHome::IsCovered(); }, 30);
     }
     void open() {
         StartInMenu();
@@ -209,7 +208,7 @@ TEST_F(Videos, ARewardIsKeptIfTheAppEndsWhileTheSaveIsReloaded) {
     EXPECT_EQ(coins(), before + worth);
     EXPECT_EQ(watched(), 1u);
     Wait(0.1f);
-    EXPECT_EQ(Find("FreeRewardsNotifObject").Child("Text").Get<Engine::Text>()->Value(), "4"); // three videos and the free coins
+    EXPECT_EQ(TextOf("FreeRewardsNotifObject/Text"), "4"); // three videos and the free coins
 }
 
 /// The web service is slow, so reloading the save after the video takes several seconds.

@@ -26,8 +26,9 @@ std::uint32_t tries() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->A
 void needCricketers() { Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 4; }
 
 struct Case {
-    const char *Name, *Place;
-    int Time;
+    const char* Name;
+    const char* Place; // of the exception, as for `Fault`
+    int Time; // how often the game must have reached the place
     bool IsEvent;
     /// Returns whether the screen or pop-up that must follow the exception is open.
     bool (*IsThere)();
@@ -35,6 +36,7 @@ struct Case {
 };
 
 struct WaysBack : GameTest, testing::WithParamInterface<Case> {};
+/// The parameters are those of `Fault`.
 struct FirstMatch : GameTest, testing::WithParamInterface<std::pair<const char*, int>> {};
 }
 
@@ -59,6 +61,19 @@ TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnException) {
     if (one.IsEvent) PressBack();
     EXPECT_TRUE(WayHome::LeadsToMatch());
 }
+INSTANTIATE_TEST_SUITE_P(
+    All, WaysBack,
+    testing::Values(Case{"DownloadingTheStadium", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
+                    Case{"DownloadingTheCricketers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload, needCricketers},
+                    Case{"TheMatchsSection", "LoadAsync game_section.cpp", 2, false, isInMenu},
+                    Case{"TheMenu", "LoadAsync front_end_section.cpp", 1, false, isInMenu},
+                    Case{"StartingAnEvent", "StartLimitedAttempt limited_attempt_game_entry.cpp", 3, true, isOnEventsPage},
+                    Case{"DownloadingAnEventsStadium", "loadScene content_download_manager.cpp", 1, true, isOnEventsPage},
+                    Case{"AnEventsSection", "LoadAsync game_section.cpp", 2, true, isOnEventsPage},
+                    Case{"AnEventsMatch", "OnLimitedAttemptSectionLoaded limited_attempt_game_entry.cpp", 3, true, isOnEventsPage},
+                    Case{"TheResult", "CalculateRewards game_rewards_handler.cpp", 2, false, isRewarded}),
+    [](const auto& one) { return std::string(one.param.Name); });
+
 /// After an exception in the first match, all later matches used to wait for lessons that only the first match has, or a lesson covered the result.
 TEST_P(FirstMatch, TheNextMatchCanBePlayedAfterAnExceptionInTheFirstMatch) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
@@ -79,17 +94,15 @@ INSTANTIATE_TEST_SUITE_P(All, FirstMatch,
                          testing::Values(std::pair("checkConnection game_disconnection_handler.cpp", 2),
                                          std::pair("SelectBowlersForOver human_player_view.cpp", 4),
                                          std::pair("pauseForLesson human_player_view.cpp", 11))); // thrown after the player has closed the lesson
+
 TEST_F(GameTest, IfAnEventMatchFailsToStartTheEventsMenuOpensEvenIfDisconnectingThrows) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
     Host::Robot robot(40, 1, true);
-    struct Ear : Engine::Listener {
-        using Engine::Listener::On;
-    } ear;
     const Fault fault("StartLimitedAttempt limited_attempt_game_entry.cpp", 3);
     const auto hasFailed = [&, hears = false]() mutable {
         if (const auto server = View::GameGlobals::ServerManager->Server; server && !std::exchange(hears, true))
-            ear.On(server->Disconnected, [] { throw std::runtime_error("too late"); });
+            On(server->Disconnected, [] { throw std::runtime_error("too late"); });
         return fault.HasHappened();
     };
     ASSERT_TRUE(PlayUntil(robot, hasFailed, 400)) << "the robot hasn't started the event's match\n" << Engine::Ui::Read();
@@ -97,6 +110,7 @@ TEST_F(GameTest, IfAnEventMatchFailsToStartTheEventsMenuOpensEvenIfDisconnecting
     EXPECT_NE(Faults.find("too late"), Faults.npos);
     Faults.clear();
 }
+
 /// Throws an exception at each point of the coroutine that reloads the save, in turn.
 TEST_F(GameTest, AnExceptionWhileTheSaveIsReloadedDoesntBlockTheMenu) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
@@ -116,6 +130,7 @@ TEST_F(GameTest, AnExceptionWhileTheSaveIsReloadedDoesntBlockTheMenu) {
         Faults.clear();
     }
 }
+
 TEST_F(GameTest, AnExceptionWhileARareCardIsRevealedDoesntBlockTheRewardsScreen) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
@@ -132,6 +147,7 @@ TEST_F(GameTest, AnExceptionWhileARareCardIsRevealedDoesntBlockTheRewardsScreen)
     EXPECT_TRUE(isInMenu()) << Engine::Ui::Read();
     Faults.clear();
 }
+
 /// An exception would also stop the caller, which may be about to send a purchase to the store.
 TEST_F(GameTest, AnExceptionInAPopUpDoesntReachTheCodeThatOpensThePopUp) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
@@ -143,16 +159,3 @@ TEST_F(GameTest, AnExceptionInAPopUpDoesntReachTheCodeThatOpensThePopUp) {
     }
     Faults.clear();
 }
-INSTANTIATE_TEST_SUITE_P(All, WaysBack,
-                         testing::Values(Case{"DownloadingTheStadium", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
-                                         Case{"DownloadingTheCricketers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload,
-                                              needCricketers},
-                                         Case{"TheMatchsSection", "LoadAsync game_section.cpp", 2, false, isInMenu},
-                                         Case{"TheMenu", "LoadAsync front_end_section.cpp", 1, false, isInMenu},
-                                         Case{"StartingAnEvent", "StartLimitedAttempt limited_attempt_game_entry.cpp", 3, true, isOnEventsPage},
-                                         Case{"DownloadingAnEventsStadium", "loadScene content_download_manager.cpp", 1, true, isOnEventsPage},
-                                         Case{"AnEventsSection", "LoadAsync game_section.cpp", 2, true, isOnEventsPage},
-                                         Case{"AnEventsMatch", "OnLimitedAttemptSectionLoaded limited_attempt_game_entry.cpp", 3, true,
-                                              isOnEventsPage},
-                                         Case{"TheResult", "CalculateRewards game_rewards_handler.cpp", 2, false, isRewarded}),
-                         [](const auto& one) { return std::string(one.param.Name); });
