@@ -51,6 +51,14 @@ static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, C
          vertex(mesh, place + right + up, above, middle + Vector2{1, 1}), vertex(mesh, place + right - up, tint, middle + Vector2{1, -1}));
 }
 
+MeshDraw Effect::drawn(const Ref<Mesh>& mesh, const Ref<Material>& material) const {
+    MeshDraw draw;
+    draw.Shape = mesh;
+    draw.Shading = material;
+    draw.Layer = _object.Layer();
+    return draw;
+}
+
 // ---- trails
 
 void Trail::OnLateFrame() {
@@ -102,11 +110,24 @@ MeshDraw Trail::Draw() const {
         }
     }
     static const Ref<Material> soft = look("Soft"); // additive light would be invisible against a bright sky
-    MeshDraw draw;
-    draw.Shape = _mesh;
-    draw.Shading = soft;
-    draw.Layer = _object.Layer();
-    return draw;
+    return drawn(_mesh, soft);
+}
+
+Vector3 Trail::wayFromEye(const Point& point) const { return (point.Place - _eye).Normalised(); }
+
+Trail::Tail Trail::tail() const {
+    Tail tail{std::vector<float>(_points.size())};
+    float seen = 0; // how long the path from the head to a point looks from `_eye`, in multiples of `_angle`
+    for (std::size_t i = _points.size(); i-- > 0;) {
+        if (_angle > 0 && i + 1 < _points.size()) seen += Cross(wayFromEye(_points[i]), wayFromEye(_points[i + 1])).Length() / _angle;
+        const float old = static_cast<float>(_now - _points[i].Time) / _seconds;
+        tail.Ages[i] = std::min(_angle > 0 ? std::max(std::min(old, seen), seen / 1.5f) : old, 1.f); // faster objects have a longer tail
+        if (tail.Ages[i] < 1) tail.Length = seen;
+    }
+    // if the tail is shorter than demanded, stretches the ages to 0..1, so that it still ends in a point
+    if (const float oldest = tail.Ages.front(); _angle > 0 && oldest > 0)
+        for (float& age : tail.Ages) age /= oldest;
+    return tail;
 }
 
 /// Draws a ribbon of light that faces along the object's +z, brightest at the head.
@@ -118,19 +139,8 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         return tint.WithAlpha(tint.A * Light);
     };
     const auto& head = _points.back();
-    const auto from = [this](const Point& point) { return (point.Place - _eye).Normalised(); };
-    // `seen`: how long the path from the head looks from `_eye`, in multiples of `_angle`; `length`: the same for the whole tail; `shown`: opacity
-    float seen = 0, length = 0, shown = 1;
-    std::vector<float> ages(_points.size());
-    for (std::size_t i = _points.size(); i-- > 0;) {
-        if (_angle > 0 && i + 1 < _points.size()) seen += Cross(from(_points[i]), from(_points[i + 1])).Length() / _angle;
-        const float old = static_cast<float>(_now - _points[i].Time) / _seconds;
-        ages[i] = std::min(_angle > 0 ? std::max(std::min(old, seen), seen / 1.5f) : old, 1.f); // faster objects have a longer tail
-        if (ages[i] < 1) length = seen;
-    }
-    // if the tail is shorter than demanded, stretches the ages to 0..1, so that it still ends in a point
-    if (const float oldest = ages.front(); _angle > 0 && oldest > 0)
-        for (float& age : ages) age /= oldest;
+    const auto [ages, length] = tail();
+    float shown = 1; // opacity of the tail
     Vector3 side;
     std::size_t first = 0;
     // `Bend`: the direction at a point is measured between the points this many places before and after it. Otherwise, a ball that flies straight
@@ -138,7 +148,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     constexpr std::size_t Bend = 8, Smooth = 24;
     if (_angle > 0) {
         first = static_cast<std::size_t>(std::ranges::find_if(ages, [](float age) { return age < 1; }) - ages.begin());
-        const Vector3 way = from(head) - from(_points[first]);
+        const Vector3 way = wayFromEye(head) - wayFromEye(_points[first]);
         side = Cross(way, ahead).Normalised();
         // hides the tail while the path of a high ball seems to turn back, because the ribbon would fold
         if (length > 0) shown = std::clamp(2.5f * way.Length() / (length * _angle) - 1.25f, 0.f, 1.f);
@@ -174,11 +184,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     addGlow(mesh, _object.Position() + ahead * wide, turned, _halo * wide, lit(0));
     if (!_light) _light = look("Pieces");
     _light->Set("_Nearer", Nearer);
-    MeshDraw draw;
-    draw.Shape = _mesh;
-    draw.Shading = _light;
-    draw.Layer = _object.Layer();
-    return draw;
+    return drawn(_mesh, _light);
 }
 
 // ---- particles
@@ -221,34 +227,43 @@ void Particles::Stop() { _isPlaying = false; }
 
 void Particles::burstInTime() {
     constexpr float Rises = 0.6f; // maximum number of seconds that a shell rises before it bursts
+    for (; isShell() && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) startShell(_nextRising);
+    for (; _next < _bursts->size() && (*_bursts)[_next].W <= _time; ++_next) burst(_next);
+}
+
+void Particles::startShell(std::size_t shell) {
+    const auto& [x, y, z, when] = (*_bursts)[shell];
+    const float left = when - _time, scale = scaleOf(_object);
+    if (left <= 0) return;
+    const Vector3 up{0, _rise * scale, 0};
+    _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, (_isByDay ? 0.8f : 1.5f) * _size * scale,
+                       _isByDay ? colourByDay(shell) : Colour{1, 0.82f, 0.45f}, Kind::Rising});
+}
+
+void Particles::burst(std::size_t index) {
     // sparks start this share of a tail's length away from the centre, because sparks at the same point would look like a blob
     constexpr float Opened = 0.3f;
-    constexpr int Clouds = 9;
-    for (; isShell() && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
-        const auto& [x, y, z, when] = (*_bursts)[_nextRising];
-        const Vector3 up{0, _rise * scaleOf(_object), 0};
-        if (const float left = when - _time; left > 0)
-            _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, (_isByDay ? 0.8f : 1.5f) * _size * scaleOf(_object),
-                               _isByDay ? colourByDay(_nextRising) : Colour{1, 0.82f, 0.45f}, Kind::Rising});
+    const auto& [x, y, z, when] = (*_bursts)[index];
+    const Vector3 place = _object.ToWorld().Point({x, y, z});
+    const bool isPowder = isShell() && _isByDay;
+    const Colour outer = isPowder ? colourByDay(index) : anyColour(), inner = isPowder ? colourByDay(index + 1) : anyColour();
+    const float force = !isShell() ? 1 : index % 2 ? 1.15f : 0.75f; // alternates between small and large bursts
+    const float flash = force * _flash * scaleOf(_object);
+    if (isPowder) addClouds(place, flash, outer);
+    if (_flash > 0) _pieces.push_back({place, {}, 0, !isShell() ? 0.1f : _isByDay ? 0.35f : 0.7f, flash, outer, Kind::Star});
+    for (int i = 0; i < _piecesPerBurst; ++i) {
+        const bool isInner = _isRound && i % 3 == 0;
+        add(place, !_isRound ? anyColour() : isInner ? inner : outer, force * (isInner ? 0.5f : 1), Opened * _tail, i);
+        if (isShell() && i % 4 == 0) _pieces.back().Size *= _isByDay ? 1.4f : 1.8f;
     }
-    for (; _next < _bursts->size() && (*_bursts)[_next].W <= _time; ++_next) {
-        const auto& [x, y, z, when] = (*_bursts)[_next];
-        const Vector3 place = _object.ToWorld().Point({x, y, z});
-        const bool isPowder = isShell() && _isByDay;
-        const Colour shell = isPowder ? colourByDay(_next) : anyColour(), core = isPowder ? colourByDay(_next + 1) : anyColour();
-        const float force = !isShell() ? 1 : _next % 2 ? 1.15f : 0.75f; // alternates between small and large bursts
-        const float flash = force * _flash * scaleOf(_object);
-        for (int i = 0; i < Clouds && isPowder; ++i) { // adds clouds of powder, because sparks alone are hard to see against a bright sky
-            const Vector3 way = evenWay(i, Clouds);
-            _pieces.push_back({place + way * (0.32f * flash), way * (0.9f * flash), 0, _life * chance(0.75f, 0.95f), flash * chance(0.42f, 0.6f),
-                               Colour::Mix(shell, {}, 0.15f), Kind::Cloud});
-        }
-        if (_flash > 0) _pieces.push_back({place, {}, 0, !isShell() ? 0.1f : _isByDay ? 0.35f : 0.7f, flash, shell, Kind::Star});
-        for (int i = 0; i < _burst; ++i) {
-            const bool isCore = _isRound && i % 3 == 0;
-            add(place, !_isRound ? anyColour() : isCore ? core : shell, force * (isCore ? 0.5f : 1), Opened * _tail, i);
-            if (isShell() && i % 4 == 0) _pieces.back().Size *= _isByDay ? 1.4f : 1.8f;
-        }
+}
+
+void Particles::addClouds(Vector3 place, float reach, Colour tint) {
+    constexpr int Clouds = 9;
+    for (int i = 0; i < Clouds; ++i) {
+        const Vector3 way = evenWay(i, Clouds);
+        _pieces.push_back({place + way * (0.32f * reach), way * (0.9f * reach), 0, _life * chance(0.75f, 0.95f), reach * chance(0.42f, 0.6f),
+                           Colour::Mix(tint, {}, 0.15f), Kind::Cloud});
     }
 }
 
@@ -271,7 +286,7 @@ Colour Particles::anyColour() const {
 
 void Particles::add(Vector3 place, Colour tint, float force, float flown, int one) {
     const float scale = scaleOf(_object);
-    const Vector3 way = _isRound ? (one < 0 ? anyWay() : evenWay(one, _burst)) * chance(0.7f, 1)
+    const Vector3 way = _isRound ? (one < 0 ? anyWay() : evenWay(one, _piecesPerBurst)) * chance(0.7f, 1)
                                  : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
     const Vector3 speed = way * (_speed * scale * force);
     _pieces.push_back({place + speed * (_isRound || flown > 0 ? flown : chance(0, 0.12f)), speed, flown,
@@ -372,56 +387,58 @@ static void addPuff(Mesh& mesh, Vector3 place, Quaternion turned, float reach, C
     }
 }
 
+Vector3 Particles::placeBefore(const Piece& piece, float seconds) const {
+    if (piece.Is == Kind::Rising) return piece.Place - piece.Speed * seconds;
+    const float drag = std::max(_drag.Get(), 0.01f);
+    const Vector3 falls{0, -_gravity / drag, 0};
+    return piece.Place - falls * seconds - (piece.Speed - falls) * (std::expm1(drag * seconds) / drag);
+}
+
+void Particles::draw(Mesh& mesh, const Piece& piece, Quaternion turned) const {
+    const float left = 1 - piece.Age / piece.Life; // falls from 1 to 0 during the piece's life
+    const auto tint = [&piece](float alpha) { return piece.Tint.WithAlpha(alpha); };
+    const Vector2 middle = _isByDay ? Powder : Vector2{};
+    if (piece.Is == Kind::Cloud)
+        return addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left * left), tint(0.11f * std::min(1.f, 2 * left)), middle);
+    if (piece.Is == Kind::Star && isShell())
+        return addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left), tint((_isByDay ? 0.4f : 0.6f) * left * left), middle);
+    if (piece.Is == Kind::Star) // largest at the beginning
+        return addStar(mesh, piece.Place, turned, piece.Size * (0.6f + 0.4f * left), tint(std::min(1.f, 3 * left)));
+    if (_isDust) return addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), tint(piece.Tint.A * left));
+
+    const bool isFlickering = isShell() && left < 0.5f && !_isByDay; // sparks flicker while they burn out
+    const float glitter = isFlickering ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1;
+    const float fades = piece.Is == Kind::Rising && _isByDay ? 1 : std::min(1.f, _isByDay ? 3.5f * left * left : 2.5f * left);
+    const Colour faded = tint(piece.Tint.A * glitter * fades);
+    if (_tail > 0) return drawSpark(mesh, piece, turned, left, faded);
+    const std::size_t first = mesh.Vertices.size();
+    // starts small, because the pieces of a burst start close together, where large pieces would look like a heap
+    const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age);
+    addScrap(mesh, piece.Place, size, piece.Age, faded);
+    keepSmall(mesh, first, piece.Place, 1.2f * size);
+}
+
+void Particles::drawSpark(Mesh& mesh, const Piece& piece, Quaternion turned, float left, Colour tint) const {
+    const float tail = _isByDay ? 1.6f * _tail * std::min(1.f, 2 * left) : _tail.Get();
+    const float reach = piece.Size * (_isByDay ? 0.27f + 0.15f * left : 0.4f + 0.6f * left);
+    const auto before = [&](float seconds) { return placeBefore(piece, seconds); };
+    addSpark(mesh, before, std::min(tail, piece.Age), turned, reach, tint, _isByDay);
+    const float twinkle = std::sin(26 * piece.Age + 99 * piece.Size);
+    if (_isByDay && isShell() && piece.Is == Kind::Bit && left < 0.6f && twinkle > 0.3f)
+        addGlint(mesh, piece.Place, turned, 1.7f * piece.Size * twinkle * std::min(1.f, 4 * left), piece.Tint);
+}
+
 MeshDraw Particles::Draw() const {
     if (_pieces.empty()) return {};
     Mesh& mesh = begin(_mesh);
     const Quaternion turned = _object.Rotation();
-    const Vector2 middle = _isByDay ? Powder : Vector2{};
-    for (const auto& piece : _pieces) {
-        const float left = 1 - piece.Age / piece.Life;
-        const float glitter =
-            isShell() && left < 0.5f && !_isByDay ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // flickers while it burns out
-        const float fades = piece.Is == Kind::Rising && _isByDay ? 1 : std::min(1.f, _isByDay ? 3.5f * left * left : 2.5f * left);
-        const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * fades);
-        if (piece.Is == Kind::Star) {
-            isShell() ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left),
-                                piece.Tint.WithAlpha((_isByDay ? 0.4f : 0.6f) * left * left), middle)
-                      : addStar(mesh, piece.Place, turned, piece.Size * (0.6f + 0.4f * left),
-                                piece.Tint.WithAlpha(std::min(1.f, 3 * left))); // largest at the beginning
-        } else if (piece.Is == Kind::Cloud)
-            addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left * left), piece.Tint.WithAlpha(0.11f * std::min(1.f, 2 * left)),
-                    middle);
-        else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
-        else if (_tail > 0) {
-            const auto before = [&](float seconds) { // the position a number of seconds ago, calculated from speed, drag and gravity
-                if (piece.Is == Kind::Rising) return piece.Place - piece.Speed * seconds;
-                const float drag = std::max(_drag.Get(), 0.01f);
-                const Vector3 falls{0, -_gravity / drag, 0};
-                return piece.Place - falls * seconds - (piece.Speed - falls) * (std::expm1(drag * seconds) / drag);
-            };
-            addSpark(mesh, before, std::min(_isByDay ? 1.6f * _tail * std::min(1.f, 2 * left) : _tail.Get(), piece.Age), turned,
-                     piece.Size * (_isByDay ? 0.27f + 0.15f * left : 0.4f + 0.6f * left), tint, _isByDay);
-            const float twinkle = std::sin(26 * piece.Age + 99 * piece.Size);
-            if (_isByDay && isShell() && piece.Is == Kind::Bit && left < 0.6f && twinkle > 0.3f)
-                addGlint(mesh, piece.Place, turned, 1.7f * piece.Size * twinkle * std::min(1.f, 4 * left), piece.Tint);
-        } else {
-            const std::size_t first = mesh.Vertices.size();
-            // starts small, because the pieces of a burst start close together, where large pieces would look like a heap
-            const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age);
-            addScrap(mesh, piece.Place, size, piece.Age, tint);
-            keepSmall(mesh, first, piece.Place, 1.2f * size);
-        }
-    }
+    for (const auto& piece : _pieces) draw(mesh, piece, turned);
     static const Ref<Material> pieces = [] {
         const auto material = look("Pieces");
         material->Set("_Farther", 4.f); // sorted as if 4 m farther away, so that trails at the same place are drawn over the pieces
         return material;
     }();
-    MeshDraw draw;
-    draw.Shape = _mesh;
-    draw.Shading = pieces;
-    draw.Layer = _object.Layer();
-    return draw;
+    return drawn(_mesh, pieces);
 }
 
 }

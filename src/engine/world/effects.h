@@ -9,6 +9,9 @@ public:
     /// If the result has no shape, nothing is drawn.
     virtual MeshDraw Draw() const = 0;
 
+protected:
+    MeshDraw drawn(const Ref<Mesh>& mesh, const Ref<Material>& material) const;
+
 private:
     void AddTo(Painter& painter) const final {
         if (auto draw = Draw(); draw.Shape) painter.Add(std::move(draw));
@@ -48,6 +51,14 @@ private:
         float Width; // differs along the trail, because a ball can grow while it flies
         double Time;
     };
+    /// The tail of a comet.
+    struct Tail {
+        std::vector<float> Ages; // of all points: 0 at the head, 1 at the end of the tail and behind it
+        float Length = 0; // how long the tail looks from `_eye`, in multiples of `_angle`
+    };
+    Tail tail() const;
+    Vector3 wayFromEye(const Point& point) const;
+
     Field<Gradient> _tint{this, "Tint", Gradient{{{0, {1, 1, 1, 0.9f}}, {1, {1, 1, 1, 0}}}}};
     Field<float> _seconds{this, "Seconds", 0.5f}, _width{this, "Width", 0.12f};
     // size of the glow around the head, in widths of the trail. More than 0 makes the trail a comet, which faces along the object's +z
@@ -79,12 +90,11 @@ private:
         _pieces.clear();
     }
     void OnFrame(float seconds) override;
-    void burstInTime();
     bool isShell() const { return _rise > 0; } // true: the bursts are fireworks
     Colour anyColour() const;
     Colour colourByDay(std::size_t shell) const;
-    void add(Vector3 place, Colour tint, float force = 1, float flown = 0, int one = -1);
 
+    /// Bit: paper, dust or a spark. Star: the flash of a burst. Rising: a shell before its burst. Cloud: powder in a bright sky.
     enum class Kind { Bit, Star, Rising, Cloud };
     struct Piece {
         Vector3 Place, Speed;
@@ -92,9 +102,23 @@ private:
         Colour Tint;
         Kind Is = Kind::Bit;
     };
+    /// Starts all shells and bursts whose time has come.
+    void burstInTime();
+    /// Adds a visible shell, which rises to the place of its burst.
+    void startShell(std::size_t shell);
+    void burst(std::size_t index);
+    /// Adds clouds of powder, because sparks alone are hard to see against a bright sky.
+    void addClouds(Vector3 place, float reach, Colour tint);
+    /// `flown`: seconds for which the piece has already flown. `one`: index of the piece in its burst; -1: it belongs to no burst.
+    void add(Vector3 place, Colour tint, float force = 1, float flown = 0, int one = -1);
+    void draw(Mesh& mesh, const Piece& piece, Quaternion turned) const;
+    void drawSpark(Mesh& mesh, const Piece& piece, Quaternion turned, float left, Colour tint) const;
+    /// The position of a piece a number of seconds ago, calculated from speed, drag and gravity.
+    Vector3 placeBefore(const Piece& piece, float seconds) const;
+
     /// Position relative to the object (x, y, z) and time in seconds (w) of each burst. Future bursts move with the object.
     Field<std::vector<Vector4>> _bursts{this, "Bursts", std::vector<Vector4>{{}}};
-    Field<int> _burst{this, "Burst", 30}; // pieces per burst
+    Field<int> _piecesPerBurst{this, "Burst", 30};
     Field<float> _rate{this, "Rate", 0.f}; // additional pieces per second while playing
     Field<float> _shed{this, "Shed", 0.f}; // additional pieces per metre that the object moves
     Field<float> _life{this, "Life", 1.f}, _speed{this, "Speed", 4.f}, _size{this, "Size", 0.12f}, _gravity{this, "Gravity", 6.f};
@@ -110,8 +134,9 @@ private:
     std::vector<Piece> _pieces;
     bool _isPlaying = false;
     bool _isByDay = false; // true: adapted to a bright sky
-    float _time = 0, _due = 0;
-    Vector3 _last;
+    float _time = 0; // seconds since `Play`
+    float _due = 0; // number of pieces to add because of `Rate` and `Shed`; the fraction remains for the next frame
+    Vector3 _last; // the object's position in the last frame
     // `_next`: index of the next burst. `_nextRising`: index of the next shell to rise. `_firstColour`: index of the first shell's colour in
     // `ColoursByDay`, modulo the number of colours
     std::size_t _next = 0, _nextRising = 0, _firstColour = 0;
