@@ -27,6 +27,7 @@ struct State {
     std::vector<std::string> OpenedUrls;
     std::string Clipboard;
     std::weak_ptr<void> RealTime;
+    std::optional<bool> IsStoreBuild, IsPartner; // settings of the edition; nullopt: not read yet
 };
 State state;
 App::SystemCalls systemCalls;
@@ -38,8 +39,6 @@ constexpr double LongestMeasuredFrame = 0.2;
 
 std::mutex postedLock;
 std::vector<std::function<void()>> posted;
-
-std::optional<bool> storeBuild, partner;
 
 bool isOn(const std::string& key) { return Config::Has(key) && Config::Get(key) == "yes"; }
 
@@ -69,15 +68,9 @@ void runPosted() {
 
 void run(Phase phase) {
     auto& hooks = state.Hooks[phase];
-    bool gone = false;
-    for (std::size_t i = 0, end = hooks.size(); i < end; ++i) {
-        const auto hook = hooks[i].lock();
-        if (hook)
-            App::Guard([&hook] { (*hook)(state.FrameSeconds); });
-        else
-            gone = true;
-    }
-    if (gone) std::erase_if(hooks, [](const auto& hook) { return hook.expired(); });
+    std::erase_if(hooks, [](const auto& hook) { return hook.expired(); });
+    for (std::size_t i = 0, end = hooks.size(); i < end; ++i) // not an iterator, because a hook can call `During`
+        if (const auto hook = hooks[i].lock()) App::Guard([&hook] { (*hook)(state.FrameSeconds); });
 }
 
 }
@@ -211,8 +204,6 @@ void Reset() {
     auto hooks = std::move(state.Hooks); // some modules, such as `Stage`, call `During` only once per process
     state = {};
     state.Hooks = std::move(hooks);
-    storeBuild.reset();
-    partner.reset();
     Input::Reset();
     Clock::UseSystem();
 }
@@ -220,11 +211,17 @@ void Reset() {
 }
 
 namespace Edition {
-bool IsStoreBuild() { return storeBuild ? *storeBuild : *(storeBuild = isOn("edition.store_build")); }
-bool IsPartner() { return partner ? *partner : *(partner = isOn("edition.partner")); }
-void Set(bool store, bool partnerEdition) {
-    storeBuild = store;
-    partner = partnerEdition;
+bool IsStoreBuild() {
+    if (!state.IsStoreBuild) state.IsStoreBuild = isOn("edition.store_build");
+    return *state.IsStoreBuild;
+}
+bool IsPartner() {
+    if (!state.IsPartner) state.IsPartner = isOn("edition.partner");
+    return *state.IsPartner;
+}
+void Set(bool storeBuild, bool partner) {
+    state.IsStoreBuild = storeBuild;
+    state.IsPartner = partner;
 }
 }
 

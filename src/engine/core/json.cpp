@@ -84,10 +84,10 @@ private:
     }
 
     void digits() {
-        if (!IsDigit(now())) fail();
-        while (IsDigit(now())) ++_at;
+        if (!isDigit(now())) fail();
+        while (isDigit(now())) ++_at;
     }
-    static bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+    static bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
     void number() {
         const auto start = _at;
@@ -101,7 +101,8 @@ private:
             digits();
         }
         const auto text = _text.substr(start, _at - start);
-        if ((isScaled || text.size() > 300) && !ParseDouble(text)) fail(); // the number is out of range
+        // Refuses numbers that a double can't hold. Without an exponent, they have more than 300 characters.
+        if ((isScaled || text.size() > 300) && !ParseDouble(text)) fail();
         _to.Put(_at == whole ? JsonKind::Integer : JsonKind::Float, text);
     }
 

@@ -19,6 +19,7 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up) {
     Vector3 x = Cross(up, z).Normalised();
     if (x == Vector3{}) x = Cross(std::fabs(z.Y) > 0.9f ? Vector3{0, 0, 1} : Vector3{0, 1, 0}, z).Normalised();
     const Vector3 y = Cross(z, x);
+    // Converts the matrix with the columns x, y and z into a quaternion. Each case divides by a component that isn't close to 0.
     const float trace = x.X + y.Y + z.Z;
     if (trace > 0) {
         const float s = 0.5f / std::sqrt(trace + 1);
@@ -51,7 +52,7 @@ Vector3 Quaternion::ToAngles() const {
     const float roll = straight ? 0 : std::atan2(right.Y, up.Y);
     const auto positive = [](float radians) {
         const float degrees = radians / DegreesToRadians;
-        return degrees < -0.0001f ? degrees + 360 : degrees;
+        return degrees < -0.0001f ? degrees + 360 : degrees; // a rounding error below 0 must not become 360
     };
     return {positive(pitch), positive(yaw), positive(roll)};
 }

@@ -8,9 +8,9 @@ namespace Engine {
 namespace {
 
 constexpr std::size_t MostBytes = 16 << 20;
-constexpr unsigned MostPixels = 4096 * 4096;
+constexpr std::int64_t MostPixels = 4096 * 4096;
 
-bool isTooLarge(unsigned width, unsigned height) { return width == 0 || height == 0 || width > MostPixels / height; }
+bool isSizeAllowed(std::int64_t width, std::int64_t height) { return width > 0 && height > 0 && width <= MostPixels / height; }
 
 using PngContext = std::unique_ptr<spng_ctx, void (*)(spng_ctx*)>;
 
@@ -18,7 +18,7 @@ Ref<Texture> readPng(const Bytes& bytes, bool withPixels) {
     const PngContext reader(spng_ctx_new(0), spng_ctx_free);
     spng_ihdr head{};
     if (spng_set_png_buffer(reader.get(), bytes.data(), bytes.size()) != 0 || spng_get_ihdr(reader.get(), &head) != 0) return {};
-    if (isTooLarge(head.width, head.height)) return {};
+    if (!isSizeAllowed(head.width, head.height)) return {};
     Bytes pixels(withPixels ? std::size_t{4} * head.width * head.height : 0);
     if (withPixels && spng_decode_image(reader.get(), pixels.data(), pixels.size(), SPNG_FMT_RGBA8, SPNG_DECODE_TRNS) != 0) return {};
     return std::make_shared<Texture>(static_cast<int>(head.width), static_cast<int>(head.height), std::move(pixels));
@@ -29,7 +29,7 @@ Ref<Texture> readJpeg(const Bytes& bytes, bool withPixels) {
     int width = 0, height = 0, sampling = 0, space = 0;
     const auto size = static_cast<unsigned long>(bytes.size());
     if (!reader || tjDecompressHeader3(reader.get(), bytes.data(), size, &width, &height, &sampling, &space) != 0) return {};
-    if (width <= 0 || height <= 0 || isTooLarge(static_cast<unsigned>(width), static_cast<unsigned>(height))) return {};
+    if (!isSizeAllowed(width, height)) return {};
     if (space == TJCS_CMYK || space == TJCS_YCCK) return {}; // printing colours, which the library doesn't convert to RGB
     if (!withPixels) return std::make_shared<Texture>(width, height, Bytes());
     Bytes pixels(static_cast<std::size_t>(width) * height * 4);
@@ -64,7 +64,8 @@ bool Texture::CostsLittle(const Bytes& bytes) {
         for (std::size_t i = 1; i + 3 < bytes.size(); ++i) {
             if (bytes[i - 1] != 0xFF) continue;
             scans += bytes[i] == 0xDA;
-            // With arithmetic coding, which no camera uses, a small file can take very long.
+            // With arithmetic coding, which no camera uses, a small file can take very long. The header of such an image begins with FF C9 or FF CA,
+            // its length (two bytes, below 256) and 8 bits per colour.
             if ((bytes[i] == 0xC9 || bytes[i] == 0xCA) && bytes[i + 1] == 0 && bytes[i + 3] == 8) return false;
         }
         return scans <= mostScans;

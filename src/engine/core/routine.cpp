@@ -7,7 +7,7 @@ void Routine::begin() {
     if (!_closure) throw std::logic_error("An empty coroutine can't run");
     Routine made = _closure->Make();
     made.begin();
-    _closure->Inner = std::move(made._closure);
+    _closure->Inner = std::move(made._closure); // set if the lambda has returned the `Routine` of another lambda
     _frame = std::move(made._frame);
 }
 

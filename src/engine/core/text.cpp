@@ -18,6 +18,7 @@ template <class T> std::string shortest(T value) {
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
     char text[64];
     const T size = std::fabs(value);
+    // In the agreed text form, numbers below 0.00001 and from 1e7 (float) or 1e15 (double) have an exponent.
     const bool plain = size == 0 || (size >= static_cast<T>(1e-5) && size < static_cast<T>(sizeof(T) == 4 ? 1e7 : 1e15));
     const auto end = plain ? std::to_chars(text, text + 64, value, std::chars_format::fixed).ptr
                            : std::to_chars(text, text + 64, value, std::chars_format::scientific).ptr;
@@ -47,8 +48,8 @@ template <class T> bool readWhole(std::string_view text, T& value) {
         char* last = nullptr;
         errno = 0;
         value = std::strtod(whole.c_str(), &last);
-        const bool isTooLong = errno == ERANGE && std::fpclassify(value) != FP_SUBNORMAL; // overflow or underflow
-        return last == whole.c_str() + whole.size() && !isTooLong && text.find_first_of("xX") == text.npos;
+        const bool isOutOfRange = errno == ERANGE && std::fpclassify(value) != FP_SUBNORMAL;
+        return last == whole.c_str() + whole.size() && !isOutOfRange && text.find_first_of("xX") == text.npos;
     }
 }
 
@@ -153,14 +154,17 @@ std::string FromCodePoint(char32_t c) {
 std::string ValidUtf8(std::string_view text) {
     std::string valid;
     valid.reserve(text.size());
+    std::size_t copied = 0; // number of bytes of `text` that are already in `valid`
     for (std::size_t at = 0; at < text.size();) {
         const auto [length, value] = decode(text.substr(at));
+        const bool isInvalid = value == 0xFFFD && length == 1;
+        if (isInvalid) {
+            valid.append(text, copied, at - copied) += "\xEF\xBF\xBD";
+            copied = at + 1;
+        }
         at += length;
-        if (value != 0xFFFD || length != 1) continue;
-        valid.append(text, 0, at - 1) += "\xEF\xBF\xBD";
-        text.remove_prefix(std::exchange(at, 0));
     }
-    return valid.append(text);
+    return valid.append(text, copied);
 }
 
 std::size_t CharacterCount(std::string_view text) {

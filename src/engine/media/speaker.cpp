@@ -24,7 +24,7 @@ struct Voice {
 
 namespace {
 
-constexpr float Glide = 1 / (0.05f * Rate);
+constexpr float Glide = 1 / (0.05f * Rate); // maximum change of the volume per sample: a full fade takes 50 ms
 SDL_AudioDeviceID device = 0;
 bool isAway = false; // true while the app is in the background
 float presence = 1; // overall volume, 0..1: fades to 0 while `isAway` is true
@@ -103,7 +103,10 @@ bool Open() {
     wanted.samples = 1024;
     wanted.callback = fill;
     device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (!device) return false;
+    if (!device) {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        return false;
+    }
     isAway = false;
     presence = 1;
     background.emplace();

@@ -13,7 +13,7 @@ constexpr int MostRedirects = 5;
 
 /// Time of the last timeout of a request, in `RealSeconds`. Connections opened over 2 s earlier aren't reused: they may belong to a network that the
 /// phone has left, but still seem open.
-std::optional<double> lastSilence;
+std::optional<double> lastTimeout;
 
 std::string part(CURLU* url, CURLUPart which) {
     char* text = nullptr;
@@ -59,6 +59,11 @@ struct Transfer {
     CURL* Handle = curl_easy_init();
     curl_slist* Headers = nullptr;
 };
+
+/// Reports that the request has failed without a reply, in the next frame.
+void fail(const Transfer& transfer) {
+    App::Post([answer = transfer.Answer] { answer.Finish({}); });
+}
 
 std::size_t receive(char* data, std::size_t, std::size_t size, void* to) {
     auto& transfer = *static_cast<Transfer*>(to);
@@ -106,7 +111,7 @@ bool prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     // No cache: the address may differ in the next network, and the phone itself caches addresses for each network.
     curl_easy_setopt(handle, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
-    if (lastSilence) curl_easy_setopt(handle, CURLOPT_MAXLIFETIME_CONN, static_cast<long>(RealSeconds() - *lastSilence) + 1);
+    if (lastTimeout) curl_easy_setopt(handle, CURLOPT_MAXLIFETIME_CONN, static_cast<long>(RealSeconds() - *lastTimeout) + 1);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
     if (address->IsThisMachine) curl_easy_setopt(handle, CURLOPT_PROXY, "");
@@ -162,7 +167,7 @@ struct HttpClient::State {
     ~State() {
         for (const auto& transfer : Transfers) {
             curl_multi_remove_handle(Multi, transfer->Handle);
-            App::Post([answer = transfer->Answer] { answer.Finish({}); });
+            fail(*transfer);
         }
         Transfers.clear();
         curl_multi_cleanup(Multi);
@@ -170,10 +175,7 @@ struct HttpClient::State {
 
     void Send(HttpRequest request, Task<HttpReply> task) {
         auto transfer = std::make_unique<Transfer>(std::move(request), std::move(task));
-        if (!prepare(*transfer)) {
-            App::Post([answer = transfer->Answer] { answer.Finish({}); });
-            return;
-        }
+        if (!prepare(*transfer)) return fail(*transfer);
         curl_multi_add_handle(Multi, transfer->Handle);
         Transfers.push_back(std::move(transfer));
     }
@@ -193,7 +195,7 @@ private:
     void end(CURL* handle, CURLcode result) {
         const auto place = std::ranges::find_if(Transfers, [&](const auto& one) { return one->Handle == handle; });
         curl_multi_remove_handle(Multi, handle);
-        if (result == CURLE_OPERATION_TIMEDOUT) lastSilence = RealSeconds();
+        if (result == CURLE_OPERATION_TIMEDOUT) lastTimeout = RealSeconds();
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         if (result == CURLE_OK && status >= 300 && status < 400 && followRedirect(**place, status)) {

@@ -115,7 +115,7 @@ private:
     void step() {
         if (_stage == Stage::Off) return;
         if (_hasLeft) return drop(RoomDisconnect::ByClient);
-        const auto link = _link;
+        const auto link = _link; // a listener can disconnect the client, or connect it again with another link
         greetOrPing();
         while (_link == link && !_hasLeft) {
             const auto message = link->Receive();

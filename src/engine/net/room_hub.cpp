@@ -146,8 +146,7 @@ public:
 
     bool Raise(const RoomEvent& event) override {
         if (_stage != Stage::InRoom) return false;
-        const auto room = _room;
-        later([this, room, event] { spread(*room, event); });
+        later([this, room = _room, event] { spread(*room, event); });
         return true;
     }
 
@@ -158,6 +157,7 @@ public:
                 if (seat.User != _user) most = std::max(most, seat.Holder.expired() ? Company::Away : Company::Present);
         return most;
     }
+    /// Notifies the listeners, which may change any room. Loops that call this function therefore use copies of the lists.
     void tell(std::function<void(RoomListener&)> notice) {
         _notices.push_back(std::move(notice));
         flush();

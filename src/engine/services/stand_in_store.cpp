@@ -13,7 +13,8 @@ namespace {
 constexpr const char* StoreFile = "standin-store.json";
 
 StoreProduct offered(const std::string& id) {
-    const std::string name = id.substr(id.rfind('.') + 1), key = "store." + name, row = Config::Has(key) ? Config::Get(key) : "89 " + name;
+    const std::string name = id.substr(id.rfind('.') + 1), key = "store." + name;
+    const std::string row = Config::Has(key) ? Config::Get(key) : "89 " + name; // price and title
     const auto gap = row.find(' ');
     StoreProduct product;
     product.Id = id;
@@ -131,9 +132,10 @@ void Store::buy(const std::string& id, std::string outcome) {
 
 void Store::decide(const std::string& transaction) {
     const auto* order = _deferred.Find(transaction);
-    const std::string decision = Script::Get("store.decision", "agree"), id = order ? order->Text : "";
-    const auto* product = Find(id);
+    const auto* product = order ? Find(order->Text) : nullptr;
+    const std::string decision = Script::Get("store.decision", "agree");
     if (!product || decision == "wait") return;
+    const std::string id = product->Id;
     remove(_deferred, transaction);
     if (decision == "agree") _unconfirmed.Add(transaction, id);
     keep();

@@ -177,9 +177,8 @@ public:
 struct Person {
     std::string Id, Name, Email;
 };
-using AskWho = std::function<std::optional<Person>(const std::string& service)>;
 /// Asks for the person to sign in; nullopt cancels the sign-in. If this function isn't set, the person from the settings below signs in.
-inline AskWho WhoSignsIn;
+inline std::function<std::optional<Person>(const std::string& service)> WhoSignsIn;
 
 /// Settings: script.social.sign_in (ok, cancel, error, empty, never), script.social.seconds (delay of the sign-in), script.social.name,
 /// script.social.id, script.social.standard_id (the same person's id in the standard edition; not set: the same id), script.social.email,

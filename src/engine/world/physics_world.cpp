@@ -73,7 +73,7 @@ Span within(const PhysicsShape& shape, Vector3 a, Vector3 b) {
     switch (shape.Type) {
     case PhysicsShape::Kind::Sphere: return around(a, b, shape.Size.X, true);
     case PhysicsShape::Kind::Cylinder: return both(around(a, b, shape.Size.X, false), between(a.Y, b.Y, shape.Size.Y));
-    case PhysicsShape::Kind::Ground: return {1, 0};
+    case PhysicsShape::Kind::Ground: return {1, 0}; // a plane contains nothing
     case PhysicsShape::Kind::Beyond: return beyond(around(a, b, shape.Size.X, false));
     default: return both(both(between(a.X, b.X, shape.Size.X), between(a.Y, b.Y, shape.Size.Y)), between(a.Z, b.Z, shape.Size.Z));
     }
@@ -263,6 +263,7 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
             const Quaternion back = volume.Rotation.Inverse();
             const Span span = within(volume.Shape, back * (last - volume.Position), back * (now - volume.Position));
             const std::pair pair{id, volumeId};
+            // `was`, `is`: whether the body is in the volume before and after the step. `touched`: whether it is there in any part of the step.
             const bool was = Inside.contains(pair), touched = span.In <= span.Out, is = touched && span.Out >= 1;
             if (touched && !was) notices.push_back({span.In, {Touching::Enter, false, id, volumeId}});
             if (was && is) notices.push_back({1, {Touching::Stay, false, id, volumeId}});
