@@ -18,6 +18,7 @@ template <class T> std::string fractionText(T value) {
     return text.find_first_of(".E") == std::string::npos ? text + ".0" : text;
 }
 
+/// True from `PropertyName` to `Boolean`.
 bool hasText(JsonKind kind) { return kind > JsonKind::StartArray && kind < JsonKind::Null; }
 
 std::string shown(const Engine::JsonToken& token) { return hasText(token.Kind) ? token.Text : ""; }
@@ -100,6 +101,7 @@ void JsonSerialiser::WriteDateTimeArray(const std::vector<DateTime>& values, con
     list(name, values, [this](auto value) { WriteDateTime(value, ""); });
 }
 
+/// Uses `scalar` instead of `list`, because a list of records may itself be an element of a list, which has no name.
 void JsonSerialiser::WriteSerializableArray(const std::vector<WriteCallback>& callbacks, const std::string& name) {
     scalar(name, "[");
     _open += '[';
@@ -200,10 +202,7 @@ template <class List, class Read> List JsonDeserialiser::list(const std::string&
     value(name);
     expect(JsonKind::StartArray);
     List values;
-    while (next().Kind != JsonKind::EndArray) {
-        if (_current.Kind == JsonKind::None) throw EndOfDataError();
-        values.push_back(read(_current));
-    }
+    while (next().Kind != JsonKind::EndArray) values.push_back(read(_current));
     return values;
 }
 

@@ -40,7 +40,7 @@ ScreenFuture ScreenController::loadScreenIfNecessary(int screenID) {
         presenter = _screenFactory->CreatePresenter(screenID);
         const auto load = NewCoroutine(presenter->LoadAsync());
         _sectionController->ShowLoadingScreen(load);
-        On(load->Deleted, [=, this, presenter = presenter] { arrive(future, presenter); });
+        On(load->Deleted, [=, this] { arrive(future, presenter); });
     } else if (presenter->HasLoaded() && !presenter->IsLoading()) {
         log("No load required");
         future->SetValue(presenter);
@@ -65,6 +65,7 @@ void ScreenController::loadBehindOverlay(const ScreenFuture& future, const Ref<I
     });
 }
 
+/// Waits until the screen has loaded for an earlier caller.
 Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter> presenter) {
     do {
         co_await Tech::Seconds(ScreenLoaderMinimumTimeInSeconds);

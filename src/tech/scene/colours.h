@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/maths.h"
 
+/// The named colours of CSS. All names are agreed with other teams, also the misspelled `Chocoloate`, although the game uses few of them.
 namespace Tech::Colours {
 
 inline constexpr Engine::Colour TransparentBlack{0, 0, 0, 0};

@@ -30,6 +30,7 @@ SceneObject Scope::PersistentContainer() {
 }
 
 Ref<Transient> Scope::Load() {
+    // Resumes the coroutine only once, because resuming a running coroutine logs a warning.
     if (!std::exchange(_canLoad, true) && !_loadImmediately) Loading->Resume();
     return Loading;
 }
@@ -68,6 +69,7 @@ Routine Scope::LoadAllContent() {
     _hasLoaded = true;
 }
 
+/// The misspelled name is agreed with other teams.
 void Scope::AddPhyscial(const Ref<Physical>& physical) {
     _physicals.emplace_back(physical);
     AddDependant(physical);
