@@ -152,23 +152,31 @@ TEST_F(AppTest, ATapShorterThanAFrameEndsInTheNextFrame) {
     EXPECT_EQ(seen, (std::vector{TouchPhase::Began, TouchPhase::Ended}));
 }
 
-TEST_F(AppTest, TouchEventsOfEachFingerKeepTheirOrder) {
-    const auto put = [](float x, TouchPhase phase, int finger = 0) { Input::TouchAt({x, 0}, phase, finger); };
-    put(1, TouchPhase::Began);
+void touchAt(float x, TouchPhase phase, int finger = 0) { Input::TouchAt({x, 0}, phase, finger); }
+
+/// Runs a frame, and returns its touches, such as "B5M3 ": one began at x = 5, and one has moved to x = 3.
+std::string touchesOfNextFrame() {
     App::Step(0.1f);
-    put(2, TouchPhase::Moved);
-    put(3, TouchPhase::Moved);
-    put(3, TouchPhase::Ended);
-    put(7, TouchPhase::Began);
-    put(8, TouchPhase::Moved); // this event must arrive after the delayed events
-    put(50, TouchPhase::Began, 1);
     std::string seen;
-    for (int i = 0; i < 5; ++i) {
-        App::Step(0.1f);
-        for (const auto& touch : Input::Touches()) seen += "BME"[static_cast<int>(touch.Phase)] + std::to_string(static_cast<int>(touch.Position.X));
-        seen += " ";
-    }
+    for (const auto& touch : Input::Touches()) seen += "BME"[static_cast<int>(touch.Phase)] + std::to_string(static_cast<int>(touch.Position.X));
+    return seen + " ";
+}
+
+TEST_F(AppTest, TouchEventsOfEachFingerKeepTheirOrder) {
+    touchAt(1, TouchPhase::Began);
+    App::Step(0.1f);
+    touchAt(2, TouchPhase::Moved);
+    touchAt(3, TouchPhase::Moved);
+    touchAt(3, TouchPhase::Ended);
+    touchAt(7, TouchPhase::Began);
+    touchAt(8, TouchPhase::Moved); // this event must arrive after the delayed events
+    touchAt(50, TouchPhase::Began, 1);
+    std::string seen;
+    for (int i = 0; i < 5; ++i) seen += touchesOfNextFrame();
     EXPECT_EQ(seen, "M3B50 E3M50 M50B7 M50M8 M50M8 ");
+}
+
+TEST_F(AppTest, AKeyIsPressedDuringExactlyOneFrame) {
     Input::Press(Key::Back);
     EXPECT_FALSE(Input::Pressed(Key::Back));
     App::Step(0.1f);
@@ -178,25 +186,22 @@ TEST_F(AppTest, TouchEventsOfEachFingerKeepTheirOrder) {
 }
 
 TEST_F(AppTest, OfTheTapsOfAFingerDuringAFreezeOnlyTheFirstIsPlayedBack) {
-    const auto put = [](float x, TouchPhase phase, int finger = 0) { Input::TouchAt({x, 0}, phase, finger); };
-    put(1, TouchPhase::Began);
+    touchAt(1, TouchPhase::Began);
     App::Step(0.1f);
-    put(1, TouchPhase::Ended);
+    touchAt(1, TouchPhase::Ended);
     for (const float x : {2.f, 3.f, 4.f}) {
-        put(x, TouchPhase::Began);
-        put(x, TouchPhase::Ended);
+        touchAt(x, TouchPhase::Began);
+        touchAt(x, TouchPhase::Ended);
     }
-    put(5, TouchPhase::Began, 1);
-    put(6, TouchPhase::Began); // still down when the freeze ends
+    touchAt(5, TouchPhase::Began, 1);
+    touchAt(6, TouchPhase::Began); // still down when the freeze ends
     std::string seen;
     for (int i = 0; i < 6; ++i) {
-        App::Step(0.1f);
-        for (const auto& touch : Input::Touches()) seen += "BME"[static_cast<int>(touch.Phase)] + std::to_string(static_cast<int>(touch.Position.X));
-        seen += " ";
+        seen += touchesOfNextFrame();
         if (i != 3) continue;
-        put(7, TouchPhase::Moved);
-        put(7, TouchPhase::Ended);
-        put(8, TouchPhase::Began);
+        touchAt(7, TouchPhase::Moved);
+        touchAt(7, TouchPhase::Ended);
+        touchAt(8, TouchPhase::Began);
     }
     EXPECT_EQ(seen, "E1B5 M5B2 M5E2 M5 M5B8 M5M8 ");
 }

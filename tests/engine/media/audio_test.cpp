@@ -27,7 +27,7 @@ TEST_F(AudioTest, SoundsEndAfterTheirDurationEvenWithoutAnAudioDevice) {
     const auto source = Scenes::Create("Source").Add<AudioSource>();
     const auto clip = Assets::LoadNow<Sound>("Audio/hit");
     ASSERT_TRUE(clip);
-    EXPECT_NEAR(clip->Seconds, 3969 / 22050.f, 1e-5);
+    EXPECT_NEAR(clip->Seconds, 3969 / 22050.f, 1e-5); // the file contains 3969 samples at 22,050 Hz
     source->SetClip(clip);
     App::Step(0.1f);
     EXPECT_FALSE(source->IsPlaying()) << "the audio source is playing, although `Play` wasn't called yet";
@@ -141,10 +141,10 @@ TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
     std::filesystem::remove(file);
     std::vector<float> heard(written.size() / sizeof(float));
     std::memcpy(heard.data(), written.data(), heard.size() * sizeof(float));
-    const auto loud = std::ranges::find_if(heard, [](float one) { return one > 0.29f; });
+    const auto isLoud = [](float sample) { return sample > 0.29f; }; // at full volume, the samples are 0.296
+    const auto loud = std::ranges::find_if(heard, isLoud);
     const auto silent = std::find(loud, heard.end(), 0.f);
-    ASSERT_NE(std::find_if(silent, heard.end(), [](float one) { return one > 0.29f; }), heard.end())
-        << "the sound wasn't stopped in the background, or didn't continue afterwards";
+    ASSERT_NE(std::find_if(silent, heard.end(), isLoud), heard.end()) << "the sound wasn't stopped in the background, or didn't continue afterwards";
     for (std::size_t i = 1; i < heard.size(); ++i) ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 0.001f) << i;
 }
 

@@ -11,6 +11,13 @@ struct SectionMoves : Test {
         for (int i = 0; i < 100 && !way->IsDeleted(); ++i) step(0.1f);
         EXPECT_TRUE(way->IsDeleted());
     }
+    /// Runs a frame in which a section or a screen can fail.
+    static void stepWithFailures() {
+        try {
+            step(0.1f);
+        } catch (const std::runtime_error&) { // expected
+        }
+    }
     std::string failure(int id) {
         try {
             Controller->TransitionToSection(id, "again");
@@ -66,10 +73,7 @@ TEST_F(SectionMoves, IfTheRequestedScreenFailsToOpenTheDefaultScreenOpens) {
         *fault = 2;
         Controller->GotoScreenOnLoad(2);
         const auto way = Controller->TransitionToSection(1, "test");
-        for (int i = 0; i < 100 && !way->IsDeleted(); ++i) try {
-                step(0.1f);
-            } catch (const std::runtime_error&) { // expected, because a screen fails
-            }
+        for (int i = 0; i < 100 && !way->IsDeleted(); ++i) stepWithFailures();
         ASSERT_TRUE(Controller->CurrentSection);
         EXPECT_EQ(activeScreen(), 0);
         EXPECT_FALSE(Controller->CurrentSection->ScreenController()->CanGoBackAScreen());
@@ -111,10 +115,7 @@ TEST_F(SectionMoves, IfASectionFailsToLoadAnotherSectionOpens) {
     const auto moveAnyway = [&](int id) {
         const auto way = Controller->TransitionToSection(id, "test");
         for (int i = 0; i < 100 && !way->IsDeleted(); ++i) {
-            try {
-                step(0.1f);
-            } catch (const std::runtime_error&) { // expected, because a section or screen fails
-            }
+            stepWithFailures();
             EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown || Controller->CurrentSection)
                 << "neither a section nor the loading screen was visible during a transition";
         }

@@ -43,7 +43,7 @@ TEST(AnalyticsManagerTest, EventsReachAllServicesAfterInitialise) {
     AnalyticsParameters parameters;
     parameters.Add("runs", 6);
     all.LogEventWithParameters("big shot", parameters);
-    all.LogEventWithData({"kind", "only one"});
+    all.LogEventWithData({"kind", "only one"}); // not sent to the hosted service
     using Calls = std::vector<std::string>;
     EXPECT_EQ(second->Calls, (Calls{"language=Hindi", "Initialise", "bigshot\tnow", "bigshot1", "data only one"}));
     EXPECT_EQ(hosted->Calls, (Calls{"language=Hindi", "Initialise", "bigshot\tnow", "bigshot1"}));

@@ -40,7 +40,7 @@ struct Walker : Service {
             if (way == Way::Routine) co_await Fail();
             if (way == Way::RoutineThatFailsAtOnce) co_await FailAtOnce();
             if (way >= Way::Object) {
-                const auto other = NewCoroutine(Fail(), true, "A name that is too long for the small buffer");
+                const auto other = NewCoroutine(Fail());
                 const auto all = NewBarrier("All", {other});
                 if (way == Way::EndedObject) co_await Milliseconds(100);
                 if (way == Way::EndOfObject) co_await EndOf(other);
