@@ -316,21 +316,21 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
 
 TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItIsBasedOnTheStoredSave) {
     struct Row {
-        const char *Why, *Save, *After;
+        const char *Why, *Save, *After; // `After`: the save from which `Save` was made; "last": the stored save
         bool IsTaken;
     };
     const auto name = [](const std::string& text) { // "A2 rich": the second save of device A, with the content "rich"
         return R"({"Number":)" + text.substr(1, 1) + R"(,"By":")" + text.substr(0, 1) + R"(","Holds":")" + text.substr(3) + R"("})";
     };
     becomeKnown();
-    const auto set = [&](const std::string& names, int amount) {
-        const auto reply = RemoteDataWebRequestHelper::MakeSetRequestAsync(names + walletWith(amount).substr(1), "data");
+    const auto set = [&](const std::string& names, int amount) { // `names`: JSON fields, each with a comma at its end
+        const auto reply = RemoteDataWebRequestHelper::MakeSetRequestAsync("{" + names + walletWith(amount).substr(1), "data");
         step(5);
         return Engine::Json::Parse(reply->Value.JsonData).At("Save").Write();
     };
-    const auto first = set("{", 1); // older versions send no names
-    EXPECT_NE(set("{", 1), first) << "the service gave the same name to two saves that were sent without a name";
-    std::string last = set("{", 1);
+    const auto first = set("", 1); // older versions send no names
+    EXPECT_NE(set("", 1), first) << "the service gave the same name to two saves that were sent without a name";
+    std::string last = set("", 1);
     int amount = 1;
     for (const auto& [why, save, after, isTaken] :
          {Row{"made from no stored save", "A1 rich", "", false}, Row{"made from a save that isn't stored", "A1 rich", "B9 rich", false},
@@ -342,7 +342,7 @@ TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItIsBasedOnTheStoredSave) {
           Row{"made from a save with the stored number and another content", "C5 poor", "B4 poor", false}}) {
         SCOPED_TRACE(why);
         const std::string from = std::string(after) == "last" ? last : *after ? name(after) : "";
-        const auto now = set(R"({"Save":)" + name(save) + (from.empty() ? "" : R"(,"After":)" + from) + ",", ++amount);
+        const auto now = set(R"("Save":)" + name(save) + "," + (from.empty() ? "" : R"("After":)" + from + ","), ++amount);
         if (isTaken) last = name(save);
         EXPECT_EQ(now, last);
         EXPECT_EQ(coinsAtTheService() == amount, isTaken);

@@ -46,7 +46,7 @@ TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
 
         // Where the ball bounces, and its height at the bat.
         EXPECT_EQ(bounce < AtBat, !has(ball, "_LOFT_") && !has(ball, "_HIFT_"));
-        EXPECT_EQ(bounce < stumps, bounce < AtBat || has(ball, "MEDM_STRT_LOFT"));
+        EXPECT_EQ(bounce < stumps, bounce < AtBat || has(ball, "MEDM_STRT_LOFT")); // the only full tosses that bounce before the stumps
         if (has(ball, "_BNCR_")) { EXPECT_GT(height, 1.5f); }
         if (has(ball, "_SHRT_") || has(ball, "_HIFT_")) { EXPECT_TRUE(height > 0.9f && height < 1.4f) << height; }
         if (has(ball, "_FULL_") || has(ball, "_LOFT_")) { EXPECT_LT(height, 0.9f); }

@@ -43,7 +43,7 @@ std::string sixBalls() {
     return balls;
 }
 
-struct PlayedMatchTest : MatchTest, testing::WithParamInterface<ServerType> {
+struct PlayedMatchTest : MatchTest {
     static Engine::Ref<Scribe> begin(ScriptedMatch& match) {
         const auto scribe = Tech::New<Scribe>();
         scribe->Follow(*match.Runner);
@@ -62,10 +62,11 @@ struct PlayedMatchTest : MatchTest, testing::WithParamInterface<ServerType> {
         return scribe;
     }
 };
+struct EachServerTest : PlayedMatchTest, testing::WithParamInterface<ServerType> {};
 
 }
 
-TEST_P(PlayedMatchTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
+TEST_P(EachServerTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
     const auto server = connected(GetParam());
     // Over 1: 12 to 9. Over 2: 7 to 7, and the bot wins the second super ball. Over 3: 0 to -2.
     ScriptedMatch match(server, RoundBasedMode(3), scored({{6, 6, 0, 0, 0, 0}, {1, 1, 1, 1, 1, 2, 4, 0}, {0, 0, 0, 0, 0, 0}}),
@@ -85,7 +86,7 @@ TEST_P(PlayedMatchTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
     EXPECT_GE(match.Human->SettledOvers, 3);
     EXPECT_NE(local<LocalPlayerDataModel>()->LastMatchLogs.find("[Match] Winner = Asha"), std::string::npos);
 }
-INSTANTIATE_TEST_SUITE_P(Over, PlayedMatchTest, testing::Values(ServerType::Local, ServerType::LocalTutorial),
+INSTANTIATE_TEST_SUITE_P(Servers, EachServerTest, testing::Values(ServerType::Local, ServerType::LocalTutorial),
                          [](const auto& info) { return Engine::NameOf(info.param); });
 
 TEST_F(PlayedMatchTest, ALimitedAttemptIsPlayedWithoutCardPicksOfTheOpponent) {

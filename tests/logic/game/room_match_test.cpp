@@ -378,7 +378,7 @@ TEST_F(RoomMatchTest, AShortConnectionLossDoesntEndADecidedMatchForAPlayerWithFe
     EXPECT_TRUE(runner->IsDeleted()) << "the match doesn't end, although both players are ready";
 }
 
-// ---- packets of a manipulated game
+// ---- connections through sockets
 
 namespace {
 
