@@ -26,7 +26,7 @@ using namespace Engine;
 using Logic::Globals;
 using Logic::Reminder;
 using Logic::Saved;
-using Notification = StandIns::ScheduledNotification;
+using Notification = Engine::StandIns::ScheduledNotification;
 
 namespace {
 
@@ -37,7 +37,7 @@ int numberIn(const std::string& text) {
 }
 
 struct NotifiedLife : GameTest {
-    static StandIns::Notifications& phone() { return dynamic_cast<StandIns::Notifications&>(Services::Get<Notifications>()); }
+    static Engine::StandIns::Notifications& phone() { return dynamic_cast<Engine::StandIns::Notifications&>(Services::Get<Notifications>()); }
     /// Runs frames until `wanted` returns true. Takes less time than `Ui::StepUntil`, because it runs only 20 frames per second.
     static bool stepUntil(const std::function<bool()>& wanted, float seconds) {
         constexpr float Frame = 0.05f;
