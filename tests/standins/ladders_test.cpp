@@ -5,7 +5,6 @@
 #include "standins/made_up_players.h"
 #include "tests/standins/web_service_fixture.h"
 #include <fmt/format.h>
-#include <fstream>
 #include <map>
 #include <set>
 
@@ -14,10 +13,12 @@ using Engine::Json;
 
 namespace {
 
-/// A player in a league week that ends on Monday, 13 May 2024.
+/// A player in a league week that ends on Monday, 13 May 2024. The tests begin in its last minute.
 struct LaddersTest : WebServiceTest {
+    const DateTime LastMinute{2024, 5, 12, 23, 59}, NextWeek{2024, 5, 13, 0, 1};
+
     LaddersTest() {
-        Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
+        Engine::Clock::Set(LastMinute);
         Player = newPlayer(R"({"DataVersion":4,"PlayerName":"Meera","CountryCode":"IN","AvatarURI":""})");
     }
     using WebServiceTest::ask;
@@ -46,12 +47,13 @@ std::int64_t zoneOf(int league, const char* way) {
 TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationOnMonday) {
     std::set<int> ways;
     for (int league = 1; league <= 13; ++league) {
+        Engine::Clock::Set(LastMinute);
         play(league, 0, 0);
         const auto all = rows();
         ASSERT_EQ(all.size(), 50u);
         for (const std::size_t place : {0u, 9u, 14u, 24u, 29u, 32u, 38u, 49u}) {
             const auto earnings = all[place].At("CurrentWeeklyEarnings").ToInt();
-            Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
+            Engine::Clock::Set(LastMinute);
             play(league, earnings, earnings > 0 ? 5 : 0);
             const auto sunday = rows();
             const auto row = std::ranges::find(sunday, Player, [](const Json& one) { return one.At("PlayerId").Text; });
@@ -61,7 +63,7 @@ TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationO
             const bool goesDown = down != 0 && rank > 50 - std::max(down, idle);
             const int way = goesDown ? -1 : rank <= up ? 1 : 0;
 
-            Engine::Clock::Set(DateTime(2024, 5, 13, 0, 1));
+            Engine::Clock::Set(NextWeek);
             const auto monday = ask("leagues/get");
             EXPECT_EQ(monday.At("LeagueID").ToInt(), league + way) << "league " << league << ", place " << rank;
             EXPECT_EQ(monday.At("PreviousLeaguePlace").ToInt(), earnings > 0 ? rank : 0);
@@ -69,7 +71,6 @@ TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationO
                 << "a player without matches gets a result, or a player with matches gets none";
             ways.insert(way);
         }
-        Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
     }
     EXPECT_EQ(ways.size(), 3u);
 }
@@ -146,17 +147,19 @@ TEST_F(LaddersTest, GeneratedPlayersHavePortraitsAndNoOtherFileCanBeRequested) {
 }
 
 TEST_F(LaddersTest, AGeneratedPlayersPortraitFitsTheName) {
-    std::ifstream file("content/data/Figures/Cards.txt");
-    const std::string cards{std::istreambuf_iterator<char>(file), {}};
+    const auto cards = Engine::Files::ReadText(Engine::App::HomeFolder() + "/content/data/Figures/Cards.txt");
     const auto isWoman = [&](const std::string& face) { // "portraits/07.png"
         const auto card = cards.find("Card = " + std::to_string(std::stoi(face.substr(10))) + "\n");
-        return cards.find("HasLashes = yes", card) < cards.find("  -\n", card);
+        return cards.find("HasLashes = yes", card) < cards.find("  -\n", card); // "-" begins the next card
     };
     const std::map<std::string, bool> names{{"Ayesha", true}, {"Chloe", true}, {"Noor", true}, {"Kabir", false}, {"Lachlan", false}};
+    std::set<std::string> found;
     for (const auto& one : StandIns::MadeUpPlayers::OfWorld())
         if (const auto name = names.find(one.Name); name != names.end()) {
             ASSERT_EQ(isWoman(one.Face), name->second) << one.Name << " has " << one.Face;
+            found.insert(one.Name);
         }
+    EXPECT_EQ(found.size(), names.size());
 }
 
 TEST_F(LaddersTest, ALeaderboardChangesOnlyOnceAnHour) {
@@ -226,7 +229,7 @@ TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOtherPlayers)
     EXPECT_EQ(rows.size(), 50u);
     EXPECT_EQ(std::ranges::count(rows, "Ravi", [](const Json& one) { return one.At("PlayerName").Text; }), 6);
     EXPECT_EQ(ask("leaderboards/globalnew/get").At("User").Items.size(), 51u);
-    Engine::Clock::Set(DateTime(2024, 5, 13, 0, 1));
+    Engine::Clock::Set(NextWeek);
     EXPECT_EQ(ask("leagues/get").At("PreviousWeekEarning").ToInt(), 500);
 }
 

@@ -198,13 +198,14 @@ TEST_F(RoomOfficeTest, APlayerWhoFloodsARoomIsDisconnectedButNotHisOpponent) {
     }
     EXPECT_TRUE(until([&] { return a.Drops > 0; }));
     EXPECT_EQ(b.Drops, 0);
-    EXPECT_LT(b.Heard.size(), 400 * word.size());
+    EXPECT_LT(b.Heard.size(), 400 * word.size()) << "the opponent's phone had to read too many packets";
 }
 
 TEST_F(RoomOfficeTest, ConfirmationsOfReceivedPacketsDontCountTowardsAPlayersLimit) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&a, &b};
     meet(a, b);
+    // A player may send 200 packets at once. b confirms 180 packets, and sends 150 of his own.
     for (int i = 0; i < 180; ++i) a.Say("x");
     ASSERT_TRUE(until([&] { return b.Heard.size() == 180; }));
     for (int i = 0; i < 150; ++i) b.Say("y");
@@ -271,7 +272,7 @@ TEST_F(WireTest, HundredsOfConnectionsThatSendNothingDontPreventPlayersFromConne
     };
     press();
     step();
-    EXPECT_EQ(Office->StrangerCount(), 200u);
+    EXPECT_EQ(Office->StrangerCount(), 200u); // the limit
     b->Close(); // the player loses his connection for a moment
     const auto newcomer = knock("newcomer"), back = knock("b", true);
     press(); // new silent links follow immediately
@@ -292,7 +293,7 @@ TEST_F(WireTest, ClientsWithFakePlayerIdsDontLockPlayersOutOrTakeTheirPlaces) {
         for (const auto& group : groups)
             for (const auto& one : group) one->Close();
     }
-    EXPECT_EQ(Office->GuestCount(), 2000u);
+    EXPECT_EQ(Office->GuestCount(), 2000u); // the limit
     EXPECT_TRUE(hears(knock("newcomer"), Kind::Master));
     EXPECT_TRUE(hears(knock("b", true), Kind::Joined));
 }

@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/core/clock.h"
 #include "engine/core/crypto.h"
+#include "engine/core/dice.h"
 #include "standins/web_service.h"
 #include <gtest/gtest.h>
 
 /// A web service with an empty database.
 struct WebServiceTest : testing::Test {
+    WebServiceTest() { Engine::Dice::Seed(1); } // the service uses random numbers for opponents
     ~WebServiceTest() override { Engine::Clock::UseSystem(); }
 
     /// `name`: such as "data/get", or "partner/data/get" for the partner's edition.

@@ -6,6 +6,7 @@
 #include <arpa/inet.h>
 #include <filesystem>
 #include <fmt/format.h>
+#include <set>
 #include <sys/socket.h>
 
 using Engine::DateTime;
@@ -216,7 +217,7 @@ TEST_F(WebServiceTest, GeneratedOpponentsSuitTheStadiumAndThePlayersWinRate) {
             const auto opponent = ask("opponent/get", request);
             for (const auto& level : opponent.At("CardDeckLevels").Items) sum += level.ToInt();
             for (const auto& card : opponent.At("CardDeckIDs").Items)
-                EXPECT_TRUE(stadium < 3 || card.ToInt() % 6 != 1) << "a generated opponent in a high stadium has a beginner's card";
+                EXPECT_NE(card.ToInt() % 6, 1) << "a generated opponent in a high stadium has the weakest card of a category";
         }
         return sum;
     };
@@ -271,11 +272,12 @@ TEST_F(WebServiceTest, TheRunsOfAnOverAreCalculatedFromItsBallsInsteadOfTheSentT
     keep("[5,0,0,0,0,0]", 1);
     keep("[-1,0,0,0,0,0]", 1);
     keep("[1,0,0,0,0,0]", 36);
+    std::set<std::int64_t> found;
     for (int i = 0; i < 50; ++i) {
-        const auto request = R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":0,"AppVersion":"1"})";
-        const auto over = ask("over/get", request);
-        EXPECT_TRUE(!over.At("OverFound").ToBool() || over.At("RoundScore").ToInt() == 1) << over.Write();
+        const auto over = ask("over/get", R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":0,"AppVersion":"1"})");
+        if (over.At("OverFound").ToBool()) found.insert(over.At("RoundScore").ToInt());
     }
+    EXPECT_EQ(found, std::set<std::int64_t>{1});
 }
 
 /// Other players' apps download these recordings, so they must be short.
