@@ -7,6 +7,7 @@
 #include "logic/networking/front_end_dev_options_logic.h"
 #include "logic/networking/room_connection_manager.h"
 #include "tests/journeys/match_fixture.h"
+#include "tests/logic/ear.h"
 #include "tests/logic/game/scripted_side.h"
 #include "view/core/game_globals.h"
 #include "view/game/server_manager.h"
@@ -61,11 +62,6 @@ private:
 
 /// Searches for opponents, and finds players on other devices.
 struct OpponentTest : MatchFixture {
-    /// For handlers that use variables of a test: the handlers end with this object, before the game does.
-    struct Ear : Engine::Listener {
-        using Engine::Listener::On;
-    };
-
     /// Begins a search for an opponent, with a time limit of 1 to 2 s. The player has completed his first matches, so he can meet other people.
     /// `findsBot`: whether a bot is found at the time limit.
     static void Search(bool findsBot = true) {
