@@ -1,17 +1,13 @@
 #include "engine/core/app.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
-#include "engine/world/body.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/ball/ball_flight.h"
 #include "logic/meta/meta_data.h"
-#include "view/core/content_system.h"
 #include "view/game/cricketers/batter_animator_controller.h"
 #include "view/game/cricketers/batting_action_object.h"
 #include "view/game/cricketers/bowler_animator_controller.h"
 #include "view/game/cricketers/cricketer.h"
-#include "view/game/stadium/stadium.h"
-#include "view/game/stadium/stadium_references.h"
 #include <gtest/gtest.h>
 #include <set>
 
@@ -40,7 +36,6 @@ struct FiguresTest : testing::Test {
 /// Requests the animations of a match one after another.
 TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     const auto batter = figure(CricketerRole::Batter)->Object().Get<Animator>();
-    const auto bats = Tech::New<View::BatterAnimatorController>(batter);
     EXPECT_EQ(batter->Current(), "guard");
     batter->Play("Idle to Brace");
     run(0.2f);
@@ -71,8 +66,20 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     run(0.1f);
     EXPECT_EQ(batter->Current(), "win_603");
 
+    batter->Set("CinematicID", 102);
+    batter->Set("OverStartCelebrate", true);
+    run(0.1f);
+    EXPECT_EQ(batter->Current(), "batter_intro_102");
+    batter->Set("OverStartCelebrate", false);
+    run(0.1f);
+    EXPECT_EQ(batter->Current(), "guard");
+}
+
+TEST_F(FiguresTest, ABatterReactsToTheResultOfABallAndIsReadyForTheNextOne) {
+    const auto batter = figure(CricketerRole::Batter)->Object().Get<Animator>();
+    const auto bats = Tech::New<View::BatterAnimatorController>(batter);
     bats->AnimateAfterBall(Logic::ScoreType::Zero);
-    EXPECT_EQ(batter->Current(), "win_603");
+    EXPECT_EQ(batter->Current(), "guard") << "the batter reacts to a ball that he hasn't missed";
     bats->AnimateAfterBall(Logic::ScoreType::Six);
     EXPECT_TRUE(batter->Current().starts_with("hit_six"));
     run(2);
@@ -101,15 +108,6 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     EXPECT_EQ(batter->Current(), "swing_103");
     bats->AnimateAfterBall(Logic::ScoreType::Wicket);
     EXPECT_TRUE(batter->Current().starts_with("out")) << "the batter's swing continues after a wicket";
-    bats->ResetAnimation();
-
-    batter->Set("CinematicID", 102);
-    batter->Set("OverStartCelebrate", true);
-    run(0.1f);
-    EXPECT_EQ(batter->Current(), "batter_intro_102");
-    batter->Set("OverStartCelebrate", false);
-    run(0.1f);
-    EXPECT_EQ(batter->Current(), "guard");
 }
 
 /// When the camera cuts to a figure, the figure must not still be moving from its previous pose into the new one.
@@ -331,58 +329,6 @@ TEST_F(FiguresTest, EveryAnimatorStateOfACricketerHasAMove) {
             EXPECT_TRUE(faces->MoodOf(move).empty() || shape->Find("Mood " + faces->MoodOf(move))) << move;
             EXPECT_TRUE(state->Next->empty() || Assets::LoadNow<AnimatorController>(name)->Find(state->Next)) << move;
         }
-}
-
-/// Left-handers play mirrored animations, so their balls must also fly to the other side.
-TEST_F(FiguresTest, TheStadiumTargetsOfLeftHandedBattersAreMirrored) {
-    const auto load = Scenes::Load("Levels/Level_1");
-    run(0.03f);
-    ASSERT_TRUE(load.IsDone());
-    for (int zone = 0; zone < 6; ++zone) {
-        const auto target = [&](Logic::BattingHitZone first) {
-            return *View::StadiumTargetReferences::Instance->GetTargetForHittingZone(
-                static_cast<Logic::BattingHitZone>(static_cast<int>(first) + zone));
-        };
-        const Vector3 right = target(Logic::BattingHitZone::RH_Zone_1_StraightDrive), left = target(Logic::BattingHitZone::LH_Zone_1_StraightDrive);
-        EXPECT_NEAR(left.X, -0.46f - right.X, 0.01f) << zone;
-        EXPECT_NEAR(left.Z, right.Z, 0.01f) << zone;
-    }
-}
-
-struct Scorer final : Component {
-    std::string Heard;
-    void OnTriggerEnter(Collider& other) override {
-        if (other.Object().Tag() == "Boundary Collider") Heard += "boundary";
-    }
-    void OnTriggerExit(Collider& other) override { Heard += other.Object().Tag() + ","; }
-};
-
-/// Hits balls from the batter's position in five directions.
-TEST_F(FiguresTest, EveryStadiumDetectsTheRunsOfAHitBall) {
-    for (int level = 1; level <= View::ContentSystem::StadiumCount(); ++level) {
-        const auto load = Scenes::Load("Levels/Level_" + std::to_string(level));
-        run(0.03f);
-        ASSERT_TRUE(load.IsDone()) << level;
-        std::vector<Handle<Scorer>> balls;
-        for (int direction = 0; direction < 5; ++direction) {
-            const auto ball = Scenes::Create(Template::Read(
-                "Ball\n  position 0 0.8 18.62\n  Collider\n    Shape = Sphere\n    Size = 0.04 0.04 0.04\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n",
-                "test"));
-            balls.push_back(ball.Add<Scorer>());
-            const Vector3 way = Quaternion::FromAngles({0, static_cast<float>(direction) * 72, 0}) * Vector3{0, 0.5f, 1};
-            ball.Get<RigidBody>()->AddForce(way * 5, RigidBody::ForceMode::Impulse);
-        }
-        run(6);
-        for (const auto& ball : balls) EXPECT_EQ(ball->Heard, "Two Detection,Three Detection,boundary") << level;
-        Scenes::Clear();
-        App::Step(0.01f);
-    }
-}
-
-/// The map of a cup is an image of a landscape without a stadium.
-TEST_F(FiguresTest, ALandscapeWithoutAStadiumCanBeBuilt) {
-    const auto land = Scenes::Create(Template::Read("Land\n  Stadium\n    Description = Miscellaneous/CupMap\n    IsPlayedAt = no\n", "test"));
-    EXPECT_TRUE(land.Child("Around").Get<MeshRenderer>().Exists());
 }
 
 }

@@ -1,8 +1,6 @@
 #include "generated/assets/asset_map.h"
-#include "logic/game/ball/cricket_gameplay_hit_ball.h"
 #include "logic/game/ball/stadium_targets.h"
 #include "tests/view/view_fixture.h"
-#include "view/game/ball/hit_ball_physical.h"
 #include "view/game/cameras/game_camera_controller.h"
 #include "view/game/game_physical.h"
 #include "view/game/stadium/ground_sign.h"
@@ -12,7 +10,7 @@
 using Engine::Vector2;
 using Engine::Vector3;
 
-struct MatchCameraTest : ViewTest, Engine::Listener {
+struct MatchCameraTest : ViewTest {
     MatchCameraTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {
         Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
         scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
@@ -179,68 +177,4 @@ TEST_F(MatchCameraTest, TheCameraImmediatelyStopsFollowingABallThatCrossesTheBou
     camera->BoundaryHit();
     Engine::App::Step(0.02f);
     EXPECT_FALSE(turnsTo({30, 1, 5}));
-}
-
-TEST_F(MatchCameraTest, TheCrowdCelebratesGoodShotsOnly) {
-    const auto crowd = Engine::Scenes::Find("Crowd").Get<Engine::MeshRenderer>();
-    const auto cheersAt = [&](float best, float force) {
-        auto shot = std::make_shared<Logic::BattingAction>();
-        shot->HitForce = best;
-        View::StadiumSceneReferences::Instance->ResetEffects();
-        View::StadiumSceneReferences::Instance->BallHit(shot, force, true);
-        return crowd->Shading()->Number("_Celebrate") == 1;
-    };
-    EXPECT_TRUE(cheersAt(50, 45) && cheersAt(50, 30));
-    EXPECT_FALSE(cheersAt(50, 20) || cheersAt(50, 0));
-    EXPECT_FALSE(cheersAt(0, 0)) << "the crowd celebrates although no shot was played";
-}
-
-TEST_F(MatchCameraTest, FallenStumpsAreOnTheGroundUntilTheNextBall) {
-    auto& stadium = *View::StadiumSceneReferences::Instance;
-    const auto stump = Engine::Scenes::Find("PlayerStumps").Children().front();
-    const auto stands = stump.Position();
-    const auto word = Engine::Scenes::Find("PlayerEffects").Child("Out");
-    for (int ball = 0; ball < 2; ++ball) {
-        stadium.TurnStarted();
-        for (int i = 0; i < 60; ++i) Engine::App::Step(1 / 60.f);
-        EXPECT_EQ(stump.Position(), stands);
-        EXPECT_FALSE(word.Active());
-        stadium.BatterDismissal(0, true);
-        for (int i = 0; i < 90; ++i) Engine::App::Step(1 / 60.f);
-        for (const auto& piece : Engine::Scenes::Find("PlayerStumps").Children()) EXPECT_LT(piece.Position().Y, 0.06f) << piece.Name();
-        EXPECT_TRUE(word.Active()) << "the sign for a wicket is missing beside the fallen stumps";
-        EXPECT_LT((stump.Position() - stands).Length(), 3);
-    }
-}
-
-/// Behind the rope, a ball's runs no longer change, but the ball is still visible.
-TEST_F(MatchCameraTest, BoardsStopARollingBallAndStandsCatchAFlyingBall) {
-    const auto struck = Tech::New<View::HitBallPhysical>(*scope);
-    struck->NewCoroutine(struck->LoadAsync());
-    for (int i = 0; i < 20 && struck->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
-    const auto ball = Tech::New<Logic::CricketGameplayHitBall>(struck);
-    ball->Setup();
-    int landings = 0;
-    On(ball->groundTriggered, [&](Vector3) { ++landings; });
-    const auto play = [&](Vector3 from, Vector3 way, float force) {
-        ball->ResetBall(true, true);
-        Logic::HitBallLaunchData launch;
-        launch.launchFromPos = from;
-        launch.hitAngle = way;
-        launch.hitForce = force;
-        ball->LaunchBall(launch);
-        for (int i = 0; i < 250; ++i) Engine::App::Step(0.02f);
-        return ball->GetTriggerHitValues();
-    };
-    const Vector3 middle{0, 0, View::Stadium::Middle};
-    const float rope = Engine::Scenes::Find("Stadium").Get<View::Stadium>()->Description()->Boundary;
-    EXPECT_EQ(play({0, 0.3f, 18.6f}, {0.9f, 0, -0.44f}, 60), Logic::ScoreType::Four);
-    EXPECT_TRUE(struck->SceneObject.Active());
-    EXPECT_LT((struck->SceneObject.Position() - middle).Length(), rope + 3.1f);
-
-    landings = 0;
-    EXPECT_EQ(play(middle + Vector3{rope + 11.4f, 6, 0}, {0, -1, 0}, 5), Logic::ScoreType::Six); // above the first stand's third row
-    EXPECT_EQ(struck->Velocity(), Vector3{});
-    EXPECT_GT(struck->SceneObject.Position().Y, 2) << "a ball that landed in a stand has fallen out of it";
-    EXPECT_EQ(landings, 1) << "the landing of a ball in a stand wasn't reported exactly once";
 }

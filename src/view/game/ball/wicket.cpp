@@ -77,15 +77,12 @@ void Wicket::Setup() {
         auto& stadium = *StadiumSceneReferences::Instance;
         _isPlayers ? stadium.GroundHitPlayer(place) : stadium.GroundHitOpponent(place);
     });
-    if (_isPlayers)
-        On(BallMover->BallBounced, [this] {
-            if (const auto stadium = StadiumSceneReferences::Instance) stadium->RaiseDust(_bowledBall->BallPlace());
-        });
+    if (_isPlayers) On(BallMover->BallBounced, [this] { StadiumSceneReferences::Instance->RaiseDust(_bowledBall->BallPlace()); });
     On(GameCam->BallLies, [this](Vector3 place) { StadiumSceneReferences::Instance->BallLies(Score(), place, _isPlayers); });
     On(GameCam->BallIsOver, [this] {
         _isWatched = false;
         _bowledBall->HideHitTiming();
-        if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->HideTimingLine();
+        if (_isPlayers) StadiumSceneReferences::Instance->HideTimingLine();
         if (!BatterPhysical || BatterPhysical->State() != Tech::Physical::PhysicalState::Instantiated) return; // the next batter may still be loading
         BatterPhysical->StopParticleEffects(); // otherwise, the bat's trail would stretch from the shot to the batter's new position
         BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score());
@@ -143,11 +140,10 @@ void Wicket::Reset(const BowlingAction* delivery) {
     if (Batter->BatterPhysical) Batter->Reset(BallMover->StartPos(), _battingHand, !_isPlayers);
     HitBall->ResetBall(_isPlayers, true);
     GameCam->ResetCamera(false);
-    const auto stadium = StadiumSceneReferences::Instance;
-    if (!stadium) return;
-    if (!_isPlayers) return stadium->ResetOpponentEffects();
-    stadium->TurnStarted();
-    if (delivery) stadium->AlignTimingLine(*delivery);
+    auto& stadium = *StadiumSceneReferences::Instance;
+    if (!_isPlayers) return stadium.ResetOpponentEffects();
+    stadium.TurnStarted();
+    if (delivery) stadium.AlignTimingLine(*delivery);
 }
 
 void Wicket::ClearBalls() {
@@ -190,7 +186,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     co_await EndOf(runUp);
 
     Bowler->BowlerBallReleased();
-    if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->BallReleased();
+    if (_isPlayers) StadiumSceneReferences::Instance->BallReleased();
     _flight = BallMover->BowlBall(*delivery);
     const auto clock = NewTimerInSeconds(timing.BallTravelTime());
     _clock = clock;

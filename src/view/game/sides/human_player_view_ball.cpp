@@ -121,7 +121,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     }
     resetBall(delivery);
     co_await NextFrame();
-    co_await NextFrame();
+    co_await NextFrame(); // `Wicket` needs only one frame, but this is the agreed pause
 
     if (hasOpponent()) On(NewTimerInSeconds(1.5f)->Elapsed, [this, round] { SplitScreenSequence->SetSplitScreenActive(false, round); });
     GameAudio->BeginDelivery(*delivery);
@@ -208,8 +208,8 @@ void HumanPlayerView::noteTap(int frames, std::string side) {
 
 void HumanPlayerView::ForceDevScore(int score) {
     const auto& delivery = *CurrentOpponentDelivery;
-    if (score == 99) score = Tech::Random::NextInt(1, 6);
-    static const std::map<int, float> late{{1, 0.095f}, {2, 0.075f}, {3, 0.06f}, {4, 0.035f}};
+    if (score == 99) score = Tech::Random::NextInt(1, 6); // see `ForcedDevScore`
+    static const std::map<int, float> late{{1, 0.095f}, {2, 0.075f}, {3, 0.06f}, {4, 0.035f}}; // seconds by which the tap is late, for each score
     const auto place = late.find(score);
     _hasHitBallLeft = delivery.CanHitLeft;
     _hasHitBallRight = delivery.CanHitRight;
@@ -249,8 +249,7 @@ void HumanPlayerView::sendStrike(const Logic::HitBallLaunchData& strike) {
                                          static_cast<std::uint32_t>(strike.battingAction ? strike.battingAction->BatActionID : 0),
                                          strike.bowlingAction->ID, Batter->SkillDifference(), Batter->ForceSkillDifference(),
                                          strike.playerInputDirection});
-    if (StadiumSceneReferences::Instance && strike.battingAction)
-        StadiumSceneReferences::Instance->BallHit(strike.battingAction, strike.hitForce, true);
+    if (strike.battingAction) StadiumSceneReferences::Instance->BallHit(strike.battingAction, strike.hitForce, true);
 }
 
 RoundScore HumanPlayerView::takeScore() {
@@ -271,14 +270,12 @@ RoundScore HumanPlayerView::takeScore() {
     const int runs = _scoreGenerator->GenerateScore(type);
     stats.HighestMatchScore += runs;
     if (runs <= 3) HitBall()->ignoreTriggersAfterRoundEnd();
-    StadiumSceneReferences::Instance->BallResult(runs, true);
+    StadiumSceneReferences::Instance->BallResult(runs);
     return {runs, type == ScoreType::Wicket};
 }
 
 /// Hides the ball's runs on the field, because the score now includes them. After the last ball of an over, no next ball would hide them.
-void HumanPlayerView::clearGround() {
-    if (const auto stadium = StadiumSceneReferences::Instance) stadium->BallIsCounted();
-}
+void HumanPlayerView::clearGround() { StadiumSceneReferences::Instance->BallIsCounted(); }
 
 void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     if (_ball) _ball->Delete();

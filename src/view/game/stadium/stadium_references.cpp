@@ -66,7 +66,6 @@ void StadiumSceneReferences::TurnStarted() {
     flock->Settle();
     stumpsEffectPlayer->ResetStumps();
     stumpsEffectOpponent->ResetStumps();
-    boundaryHitPlayer = boundaryHitOpponent = false;
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
 }
 
@@ -97,17 +96,13 @@ Engine::Routine StadiumSceneReferences::escape(float delay, bool isPlayer) {
     BallLies(Logic::ScoreType::Zero, {0, 0, Logic::Pitch::StumpsZ}, isPlayer);
 }
 
-void StadiumSceneReferences::GroundHitPlayer(Vector3 position) { scoringEffects->BallHitsGroundEffect(true, boundaryHitPlayer, position); }
-void StadiumSceneReferences::GroundHitOpponent(Vector3 position) {
-    opponentScoringEffects->BallHitsGroundEffect(false, boundaryHitOpponent, position);
-}
+void StadiumSceneReferences::GroundHitPlayer(Vector3 position) { scoringEffects->BallHitsGroundEffect(true, position); }
+void StadiumSceneReferences::GroundHitOpponent(Vector3 position) { opponentScoringEffects->BallHitsGroundEffect(false, position); }
 
 void StadiumSceneReferences::BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position) {
-    if (scoreType == Logic::ScoreType::Six) boundaryHitPlayer = true;
     scoringEffects->BoundaryEffect(scoreType, position, true);
 }
 void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position) {
-    if (scoreType == Logic::ScoreType::Six) boundaryHitOpponent = true;
     opponentScoringEffects->BoundaryEffect(scoreType, position, false);
 }
 
@@ -125,10 +120,9 @@ void StadiumSceneReferences::BallLies(Logic::ScoreType scoreType, Vector3 positi
     (isPlayer ? scoringEffects : opponentScoringEffects)->ShowRest(scoreType, position);
 }
 
-void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
-    const auto& effects = isPlayer ? scoringEffects : opponentScoringEffects;
-    if (runs < 4) effects->CalmDown(); // the sign with the runs stays
-    else effects->ScoreEffect(runs, true);
+void StadiumSceneReferences::BallResult(int runs) {
+    if (runs < 4) scoringEffects->CalmDown(); // the sign with the runs stays
+    else scoringEffects->ScoreEffect(runs == 6);
 }
 
 void StadiumSceneReferences::CelebrateBefore(const Engine::SceneObject& camera) {

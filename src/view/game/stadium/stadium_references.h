@@ -43,6 +43,7 @@ public:
     void BatterDismissal(float delayToStumps, bool isPlayer);
     /// Shows the sign for no runs after `delayToStumps` seconds, when the ball passes the stumps.
     void BatterEscapes(float delayToStumps, bool isPlayer);
+    /// Called when a hit ball touches the ground behind the boundary.
     void GroundHitPlayer(Vector3 position);
     void GroundHitOpponent(Vector3 position);
     void BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position);
@@ -58,7 +59,8 @@ public:
     static constexpr Vector3 BattingEye{0, 2.6f, 28.2f};
     /// Shows a sign with the ball's runs: where the ball has stopped in the field, or beside the batter after a miss.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
-    void BallResult(int runs, bool isPlayer);
+    /// Called when the runs of the player's ball are known; -2: a wicket. Celebrates a four or a six.
+    void BallResult(int runs);
     /// Moves the remaining fireworks to a place in front of the camera, because the camera has turned away from the ball.
     void CelebrateBefore(const Engine::SceneObject& camera);
     /// Hides the sign with the player's runs, because the score now includes them.
@@ -84,8 +86,6 @@ private:
     Field<Engine::Handle<Flock>> flock{this, "flock"};
     Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
     Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
-    /// True if the current ball has crossed the boundary for six runs.
-    bool boundaryHitPlayer = false, boundaryHitOpponent = false;
     bool _isShowingTutorialObjects = false;
 };
 

@@ -12,6 +12,8 @@ namespace View {
 static const Engine::Components::Known<StadiumScoringEffects> effects("StadiumScoringEffects");
 static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("StadiumRippleTriggerEffects");
 
+static constexpr float RopeBrightness = 4; // of the boundary rope after a four or six; its usual glow is 0
+
 // ---- effects of one side of a match
 
 void StadiumScoringEffects::SetDefaults() {
@@ -56,12 +58,11 @@ void StadiumScoringEffects::CalmDown() {
         if (one->Exists()) (*one)->Hide();
     updateCrowd(defaultCrowdAmplitudeValue, false);
     exciteCrowd({}, 0);
-    _doneRipple = _doneOpponentRipple = false;
 }
 
 void StadiumScoringEffects::PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce) {
     if (!battingAction) return Tech::Log::Error("StadiumScoringEffects.PlayerHitEffect => Bat Action is null");
-    const float lost = battingAction->HitForce - hitForce;
+    const float lost = battingAction->HitForce - hitForce; // how much weaker the hit was than this shot can be
     if (lost < 25 && hitForce > 0) updateCrowd(lost < 10 ? sixCrowdAmplitudeValue : fourCrowdAmplitudeValue, true);
 }
 
@@ -77,48 +78,41 @@ void StadiumScoringEffects::HideRest() {
 }
 
 void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {
-    const bool isSix = scoreType == Logic::ScoreType::Six, isFour = scoreType == Logic::ScoreType::Four;
+    const bool isSix = scoreType == Logic::ScoreType::Six;
+    _awaitsLanding = isSix;
     const auto& wave =
         isPlayer ? (isSix ? playerSixRippleEffect : playerFourRippleEffect) : (isSix ? opponentSixRippleEffect : opponentFourRippleEffect);
-    if ((isSix || isFour) && wave.Exists()) wave->Show(position, sixRippleDuration);
-    if (isFour) (isPlayer ? _doneRipple : _doneOpponentRipple) = true;
+    if (wave.Exists()) wave->Show(position, sixRippleDuration);
     if (!isPlayer) return;
-    if (isSix || isFour) {
-        showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
-        CelebrateAt({position.X, 5, position.Z});
-        exciteCrowd(whereTheySit(position), isSix ? 1.f : 0.5f);
-        // plays the particles now; `ScoreEffect` plays them a second time when the score appears
-        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
-    }
-    lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
+    showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
+    CelebrateAt({position.X, 5, position.Z});
+    exciteCrowd(whereTheySit(position), isSix ? 1.f : 0.5f);
+    // plays the particles now; `ScoreEffect` plays them a second time when the score appears
+    for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
+    lightRope(isSix ? sixEffectColour : fourEffectColour, RopeBrightness);
     AudioManager::PlayInSection(AudioKey::fx_zone_4_hit);
     if (GameGlobals::VibrationManager) GameGlobals::VibrationManager->VibratePop();
 }
 
-void StadiumScoringEffects::BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position) {
-    bool& isDone = isPlayer ? _doneRipple : _doneOpponentRipple;
+void StadiumScoringEffects::BallHitsGroundEffect(bool isPlayer, Vector3 position) {
     const auto& wave = isPlayer ? playerSixBounceEffect : opponentSixBounceEffect;
-    if (!isBoundary || isDone || !wave.Exists()) return;
-    isDone = true;
+    if (!std::exchange(_awaitsLanding, false) || !wave.Exists()) return;
     wave->Show(position, sixRippleDuration);
     if (!isPlayer) return;
     AudioManager::PlayInSection(AudioKey::fx_zone_6_hit);
     if (GameGlobals::VibrationManager) GameGlobals::VibrationManager->VibratePeek();
 }
 
-void StadiumScoringEffects::ScoreEffect(int runs, bool resetToDefaults) {
-    const bool isSix = runs == 6, isFour = runs == 4;
-    if (isSix || isFour) {
-        AudioManager::PlayInSection(AudioKey::fx_firework_spray);
-        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
-        showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
-    }
+void StadiumScoringEffects::ScoreEffect(bool isSix) {
+    AudioManager::PlayInSection(AudioKey::fx_firework_spray);
+    for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
+    showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
     if (isSix)
         for (const auto& [key, delay] : {std::pair(AudioKey::fx_firework_small, 0.f), std::pair(AudioKey::fx_firework_big, 0.3f),
                                          std::pair(AudioKey::fx_firework_small, 0.8f), std::pair(AudioKey::fx_firework_big, 1.5f)})
             AudioManager::PlayInSection(key, delay);
-    lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
-    if (resetToDefaults) Run(resetAfter(isSix ? sixEffectDuration : isFour ? fourEffectDuration : 0));
+    lightRope(isSix ? sixEffectColour : fourEffectColour, RopeBrightness);
+    Run(resetAfter(isSix ? sixEffectDuration : fourEffectDuration));
 }
 
 void StadiumScoringEffects::PlayerOutEffect() {
@@ -162,7 +156,8 @@ Engine::Routine StadiumScoringEffects::moveCrowd(float from, float to) {
         for (const auto& renderer : crowdMeshRenderer.Get()) renderer->Shading()->Set("_Amplitude", from + (to - from) * share);
         if (share >= 1) co_return;
         co_await Engine::NextFrame();
-        share = std::min(share + Tech::Service::DeltaTimeInSeconds / 0.5f, 1.f);
+        constexpr float Lasts = 0.5f; // seconds
+        share = std::min(share + Tech::Service::DeltaTimeInSeconds / Lasts, 1.f);
     }
 }
 
@@ -177,7 +172,6 @@ void StadiumScoringEffects::showOnBoards(const Engine::Ref<StadiumEffectLEDSetup
     board->Set("_Flames", setup->doFlames ? 1 : 0);
     board->Set("_WideDisplay", setup->doWideDisplay ? 1 : 0);
     if (!isNew) return; // the boards already show this text: the same event is reported twice, first by the ball and then by the score
-    board->Set("_TimeTest", setup->tileID == 0 ? 1.f : 0.f);
     ++_textMove;
     if (setup->tileID != 0) Run(letTextIn());
 }

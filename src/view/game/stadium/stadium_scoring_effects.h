@@ -21,15 +21,18 @@ public:
     /// Ends all effects except the signs for up to three runs and for a wicket.
     void CalmDown();
     void PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce);
-    void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);
+    /// Called when a ball touches the ground behind the boundary. Shows a wave where a six lands, but not at its next bounces.
+    void BallHitsGroundEffect(bool isPlayer, Vector3 position);
     /// Shows the ball's runs where it has stopped inside the boundary, or beside the batter if it was missed.
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void HideRest();
+    /// Called when a ball crosses the boundary, for a four or a six.
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     /// Moves confetti and fireworks to a place that the camera shows. `lower`: moves the fireworks down by this number of metres, for cameras that
     /// show little of the sky.
     void CelebrateAt(Vector3 place, float lower = 0);
-    void ScoreEffect(int runs, bool resetToDefaults);
+    /// Celebrates a four or a six on the player's side when the score appears. Resets all effects after some seconds.
+    void ScoreEffect(bool isSix);
     /// Shows the sign "OUT" beside the batter and a wave at the stumps. On the player's side, boards and spectators also react. Resets all effects
     /// after 5 s, unless a newer event has happened.
     void PlayerOutEffect();
@@ -76,7 +79,7 @@ private:
     Field<StadiumEffectLEDSetup> VictoryLEDEffects{this, "VictoryLEDEffects", Engine::Optional},
         LossLEDEffects{this, "LossLEDEffects", Engine::Optional};
     Field<float> defaultFlipbookSpeed{this, "defaultFlipbookSpeed", 10.f}, celebrateFlipbookSpeed{this, "celebrateFlipbookSpeed", 150.f};
-    bool _doneRipple = false, _doneOpponentRipple = false;
+    bool _awaitsLanding = false; // true from the moment when a six crosses the boundary until it lands
     std::optional<Colour> _boards;
     // Counters that cancel older coroutines: only the latest coroutine of each kind continues.
     int _crowdMove = 0, _textMove = 0, _reset = 0;
