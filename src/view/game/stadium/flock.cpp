@@ -13,7 +13,7 @@ static const Engine::Components::Known<Flock> knownFlock("Flock");
 namespace {
 
 constexpr int JointsABird = 5; // the body, and two joints per wing
-constexpr float Turn = 2 * std::numbers::pi_v<float>;
+constexpr float FullTurn = 2 * std::numbers::pi_v<float>; // in radians
 constexpr Vector3 Shoulder{0.07f, 0.2f, 0.05f}, Wrist{0.2f, 0.01f, 0};
 
 float smooth(float from, float to, float at) {
@@ -39,20 +39,19 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
     const Outline body{{0, -0.25f}, {0.055f, -0.2f}, {0.105f, -0.08f}, {0.12f, 0.03f}, {0.1f, 0.12f}, {0, 0.18f}};
     part(feathers, {0, 0.165f, 0}, {68, 0, 0}, isFar ? 5 : 9, body);
     part(feathers, {0, 0.36f, 0.13f}, {}, isFar ? 4 : 8, {{0, -0.07f}, {0.057f, -0.04f}, {0.07f, 0}, {0.057f, 0.04f}, {0, 0.07f}});
-    for (const float side : {-1.f, 1.f}) {
-        if (isFar) break;
-        part(warm, {side * 0.045f, 0, 0.03f}, {}, 3, {{0.018f, 0}, {0.018f, 0.08f}});
-        part(Shade(dark, 0.3f), {side * 0.06f, 0.372f, 0.155f}, {0, 0, side * -90}, 4, {{0.017f, 0}, {0, 0.014f}});
-        // The closed wing, with a stripe and a dark tip.
-        const auto leaf = [&](Colour tint, const Outline& outline) {
-            part(tint, {side * 0.083f, 0.175f, -0.04f}, {72, side * 6, 0}, 8, outline, {0.5f, 1, 1});
-        };
-        leaf(wing, {{0.078f, -0.02f}, {0.085f, 0.03f}, {0.07f, 0.09f}, {0, 0.13f}});
-        leaf(dark, {{0.064f, -0.065f}, {0.078f, -0.02f}});
-        leaf(wing, {{0.043f, -0.125f}, {0.064f, -0.065f}});
-        leaf(dark, {{0, -0.24f}, {0.043f, -0.125f}});
-    }
     if (!isFar) {
+        for (const float side : {-1.f, 1.f}) {
+            part(warm, {side * 0.045f, 0, 0.03f}, {}, 3, {{0.018f, 0}, {0.018f, 0.08f}});
+            part(Shade(dark, 0.3f), {side * 0.06f, 0.372f, 0.155f}, {0, 0, side * -90}, 4, {{0.017f, 0}, {0, 0.014f}});
+            // The closed wing, with a stripe and a dark tip.
+            const auto leaf = [&](Colour tint, const Outline& outline) {
+                part(tint, {side * 0.083f, 0.175f, -0.04f}, {72, side * 6, 0}, 8, outline, {0.5f, 1, 1});
+            };
+            leaf(wing, {{0.078f, -0.02f}, {0.085f, 0.03f}, {0.07f, 0.09f}, {0, 0.13f}});
+            leaf(dark, {{0.064f, -0.065f}, {0.078f, -0.02f}});
+            leaf(wing, {{0.043f, -0.125f}, {0.064f, -0.065f}});
+            leaf(dark, {{0, -0.24f}, {0.043f, -0.125f}});
+        }
         const Colour breast = Shade({0.80f, 0.83f, 0.88f}, light), neck = Colour::Mix(feathers, Shade({0.10f, 0.42f, 0.44f}, light), 0.6f);
         part(breast, {0, 0.15f, 0.075f}, {50, 0, 0}, 9, {{0.075f, -0.07f}, {0.1f, 0}, {0.085f, 0.07f}, {0, 0.11f}});
         part(neck, {0, 0.2f, 0.085f}, {14, 0, 0}, 8, {{0.1f, 0}, {0.07f, 0.08f}, {0.05f, 0.14f}});
@@ -102,8 +101,8 @@ constexpr Spot InSight[] = {{-0.45f, 19.5f, 75},  {-0.53f, 17, -70},  {-0.51f, 2
                             {0.455f, 16.8f, -75}, {0.53f, 15.4f, 65}, {0.5f, 20.5f, 100}, {0.44f, 26, -100}, {0.57f, 18, -60}};
 constexpr Spot Beyond[] = {{-0.82f, 15, 40}, {-0.9f, 18, -60}, {-0.84f, 21, 100}, {0.8f, 16, -30},
                            {0.88f, 14, 80},  {0.9f, 19, -100}, {0.82f, 22, 60}};
-constexpr std::size_t Seen = 5;
-constexpr float Never = 1e6f;
+constexpr std::size_t Seen = 5; // number of birds at places of `InSight`; each ball uses other places
+constexpr float Never = 1e6f; // delay of a bird that stays on the grass until the ball is near
 
 }
 
@@ -166,7 +165,7 @@ void Flock::sitBefore(Vector3 ball) {
 
 void Flock::SeeFrom(const Engine::Camera& camera, Vector3 ball) {
     constexpr float Most = 0.05f; // maximum size of a bird, relative to the width of the camera's image
-    constexpr float Near = 10, Shy = 6;
+    constexpr float Near = 10, Shy = 6; // distances in metres: at `Near` from the ball, all birds have taken off, the shyest at `Near` + `Shy`
     const Vector3 middle{0, 0, Stadium::Middle};
     _eye = camera.Object().Position() - middle;
     const bool isAtBat = (_eye + middle - StadiumSceneReferences::BattingEye).Length() < 3;
@@ -223,13 +222,13 @@ std::vector<Matrix4> Flock::joints() const {
             const Vector3 place = way(bird, flown), next = way(bird, flown + Ahead), ahead = (next - place) * Vector3{1, Climbs, 1};
             const Vector3 later = way(bird, flown + 2 * Ahead) - next;
             // The bird leans into curves, depending on its speed.
-            const float turns = std::remainder(std::atan2(later.X, later.Z) - std::atan2(ahead.X, ahead.Z), Turn) / Ahead;
+            const float turns = std::remainder(std::atan2(later.X, later.Z) - std::atan2(ahead.X, ahead.Z), FullTurn) / Ahead;
             const float banks = std::atan(turns * later.Length() / Ahead / 9.8f) / Engine::DegreesToRadians;
             const Quaternion turn =
                 Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0}) * Quaternion::FromAngles({0, 0, -banks});
             const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * (bird.Size * shown(place, 0.7f * bird.Size)));
             // Each bird beats its wings in its own rhythm and glides at times. The outer part of the wing follows the inner one.
-            const float own = Turn * bird.Moment, beat = (32 + 9 * bird.Moment) * flown + 1.5f * std::sin(1.3f * flown + own) + own;
+            const float own = FullTurn * bird.Moment, beat = (32 + 9 * bird.Moment) * flown + 1.5f * std::sin(1.3f * flown + own) + own;
             const float beats = 1 - smooth(0.2f, 0.6f, std::sin(1.9f * flown + own)) * smooth(1.5f, 2, flown);
             addJoints(joints, body, std::min(flown * 8, 1.f), std::lerp(16.f, 10 + 46 * std::sin(beat), beats),
                       std::lerp(-20.f, -16 - 34 * std::cos(beat), beats));

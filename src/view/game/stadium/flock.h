@@ -13,6 +13,7 @@ class Flock final : public Engine::Component {
 public:
     /// Puts the birds back on the grass, the visible ones at new positions.
     void Settle();
+    /// Makes the birds stand still and look up, while the ball approaches the bat.
     void Watch() { _isWatching = true; }
     void FlyUp();
     /// Called with the player's camera in each frame. Some birds sit in the direction of the hit ball and fly up when the ball is near.

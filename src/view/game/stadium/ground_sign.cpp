@@ -100,7 +100,7 @@ void GroundSign::showBesideBatter(const Engine::Camera& camera) {
 /// Enlarges the sign if the camera is far away. If the ball has crossed the boundary, the sign has a fixed position in the image, because the ball
 /// flies through the middle of the image.
 void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
-    constexpr float Most = 6;
+    constexpr float Most = 6; // maximum scale of the sign
     const auto screen = Engine::Display().Size;
     const auto area = camera.Area();
     const float left = area.X * screen.X, wide = area.Z * screen.X, low = area.Y * screen.Y, high = area.W * screen.Y;

@@ -97,7 +97,8 @@ void Stadium::ground() {
     MeshBuilder b;
     turf(b);
     creases(b);
-    field(b);
+    countryside(b);
+    lawn(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Picture = PictureOfTurf();
     look->Set("_Pitch", Engine::Vector4{Logic::Pitch::HalfWidth, HalfPitch, 0, 0});
@@ -116,7 +117,7 @@ void Stadium::ground() {
         b.Face(at(from, -0.5f, 0), at(from, 0, 0.34f), at(to, 0, 0.34f), at(to, -0.5f, 0));
         b.Face(at(to, 0.4f, 0), at(to, 0, 0.34f), at(from, 0, 0.34f), at(from, 0.4f, 0));
     }
-    add("Rope", b, "Rope")->Shading()->Set("_Brightness", _description->IsNight ? 0.7f : 0.3f);
+    add("Rope", b, "Rope");
 }
 
 /// Mixes distant land with the colour of the sky, unless the air is very clear. `far` is 0..1.
@@ -133,26 +134,30 @@ void Stadium::shineThrough(MeshBuilder& b) const {
 /// Colour of the worn grass around the pitch.
 static Colour wornColour(const StadiumDescription& place) { return *place.Pitch * Colour{0.95f, 0.98f, 1, 0}; }
 
-/// Builds the land and the lawn. The look "Ground" draws vertices with alpha 0 as lawn; their colour is visible where the grass is worn.
-void Stadium::field(MeshBuilder& b) const {
+static constexpr float LawnBeyondBoundary = 7; // metres
+
+/// Builds the land around the lawn.
+void Stadium::countryside(MeshBuilder& b) const {
     const auto& d = *_description;
-    const float outer = d.Boundary + 7;
+    const float outer = d.Boundary + LawnBeyondBoundary;
     b.Tint = d.Land;
     b.Place = Placed({0, -0.06f, 0});
     Chance chance(3);
     constexpr int Parts = 40, Rings = 6; // the land around the stadium is a mesh of 40 sectors and 6 rings
     Vector3 corners[Rings + 1][Parts + 1];
-    for (int ring = 0; ring <= Rings; ++ring)
-        for (int part = 0; part <= Parts; ++part) {
-            const float angle = static_cast<float>(part % Parts) * 360 / Parts * DegreesToRadians, far = static_cast<float>(ring) / Rings;
-            const float out = outer - 2 + (420 - outer) * far * far * (ring == Rings || part == Parts ? 1 : chance(0.8f, 1.2f));
-            corners[ring][part] = part == Parts ? corners[ring][0] : Vector3{std::sin(angle) * out, 0, std::cos(angle) * out};
+    for (int ring = 0; ring <= Rings; ++ring) {
+        for (int part = 0; part < Parts; ++part) {
+            const float angle = static_cast<float>(part) * 360 / Parts * DegreesToRadians, far = static_cast<float>(ring) / Rings;
+            const float out = outer - 2 + (420 - outer) * far * far * (ring == Rings ? 1 : chance(0.8f, 1.2f));
+            corners[ring][part] = {std::sin(angle) * out, 0, std::cos(angle) * out};
         }
+        corners[ring][Parts] = corners[ring][0];
+    }
     for (int ring = 0; ring < Rings; ++ring)
         for (int part = 0; part < Parts; ++part)
             b.Face(corners[ring][part], corners[ring + 1][part], corners[ring + 1][part + 1], corners[ring][part + 1]);
     b.Repaint([&](const Engine::MeshVertex& corner) { // smooth transitions between the colours of the land
-        if (corner.Position.Y > -0.05f) return corner.Tint;
+        if (corner.Position.Y > -0.05f) return corner.Tint; // belongs to the pitch
         const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), out = corner.Position.Length() - outer, isFar = out > 4 ? 1.f : 0.f;
         const float angle = std::remainder(std::atan2(corner.Position.X, corner.Position.Z) / DegreesToRadians - 180, 360.f) + 180,
                     green = !d.Inland.IsSet
@@ -163,12 +168,11 @@ void Stadium::field(MeshBuilder& b) const {
         return throughAir(grown, std::clamp((out - 80) / 150, 0.f, 1.f));
     });
     b.Place = {};
-    b.Tint = wornColour(d);
-    std::vector<Vector2> rings; // rings of vertices, denser where the light changes: at the boundary and around the pitch
-    for (const float beyond : {7.f, BoardsDistance, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
-    for (const float out : {53.f, 44.f, 35.f, 27.f, 20.f, 15.f, 11.f, 8.f, 5.f, 2.5f, 0.f}) rings.push_back({out, 0});
-    b.Turned(rings, 36);
-    // The white marks of the field's "inner circle": two half circles around the middle stumps, joined by straight lines.
+}
+
+/// Paints the white marks of the field's "inner circle": two half circles around the middle stumps, joined by straight lines.
+static void paintInnerCircle(MeshBuilder& b) {
+    constexpr float Middle = Stadium::Middle;
     b.Tint = {0.95f, 0.96f, 0.95f};
     constexpr float Inner = 27.43f, Length = Logic::Pitch::StumpsZ - Logic::Pitch::BowlersStumpsZ;
     const auto mark = [&](float x, float z, float angle) {
@@ -182,10 +186,11 @@ void Stadium::field(MeshBuilder& b) const {
         }
         for (int i = 0; i < 7; ++i) mark(end * Inner, Logic::Pitch::BowlersStumpsZ - Middle + (static_cast<float>(i) + 0.5f) * Length / 7, 90);
     }
-    b.Place = Placed({0, 0.012f, 0});
-    b.Tint = White.WithAlpha(0.19f);
-    for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 60);
-    // Emblems of stumps, painted on the grass in a circle, upright when seen from the middle.
+    b.Place = {};
+}
+
+/// Paints emblems of stumps on the grass in a circle, upright when seen from the middle.
+static void paintEmblems(MeshBuilder& b, const StadiumDescription& d) {
     const float far = d.Boundary * 0.84f, size = d.Boundary * 0.032f;
     for (const float angle : {22.f, 72.f, 118.f, 163.f, 197.f, 242.f, 288.f, 338.f}) {
         b.Place = Placed({std::sin(angle * DegreesToRadians) * far, 0.012f, std::cos(angle * DegreesToRadians) * far}, angle, {size, 1, size});
@@ -198,6 +203,21 @@ void Stadium::field(MeshBuilder& b) const {
         for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
     }
     b.Place = {};
+}
+
+/// Builds the lawn with its marks. The look "Ground" draws vertices with alpha 0 as lawn; their colour is visible where the grass is worn.
+void Stadium::lawn(MeshBuilder& b) const {
+    const auto& d = *_description;
+    b.Tint = wornColour(d);
+    std::vector<Vector2> rings; // rings of vertices, denser where the light changes: at the boundary and around the pitch
+    for (const float beyond : {LawnBeyondBoundary, BoardsDistance, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
+    for (const float out : {53.f, 44.f, 35.f, 27.f, 20.f, 15.f, 11.f, 8.f, 5.f, 2.5f, 0.f}) rings.push_back({out, 0});
+    b.Turned(rings, 36);
+    paintInnerCircle(b);
+    b.Place = Placed({0, 0.012f, 0});
+    b.Tint = White.WithAlpha(0.19f);
+    for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 60);
+    paintEmblems(b, d);
     if (_isPlayedAt) MowCrests(b);
 }
 
@@ -280,11 +300,9 @@ MeshBuilder Stadium::stands() {
     const auto prints = StadiumStands::PictureOfPrints(*_description);
     if (!built.Lamps.IsEmpty()) add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = prints;
     shineThrough(built.Cloths);
-    built.Cloths.Repaint([](const Engine::MeshVertex&) { return Colour{}; });
+    built.Cloths.Repaint([](const Engine::MeshVertex&) { return Colour{}; }); // removes the mark `Woven`; the picture contains the colours
     if (!built.Cloths.IsEmpty()) add("Cloths", built.Cloths, "Lit")->Shading()->Picture = prints;
-    if (_description->Floodlights > 0) {
-        addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
-    }
+    if (_description->Floodlights > 0) addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
     if (_isPlayedAt) {
         _beams = addMore("Beams", built.Beams, "Additive");
         _beams->Shading()->Picture = StadiumStands::PictureOfGlow();
@@ -339,7 +357,6 @@ void Stadium::boards() {
     look->Set("_Colour", _description->Boards);
     look->Set("_TextColour", Colour{1, 0.85f, 0.3f});
     look->Picture = pictureOfBoards();
-    look->Set("_TimeTest", 1.f);
 }
 
 /// Builds the sea. In a stadium, the sea rises towards the horizon, because a flat sea would be only a line when seen from behind the batter.
@@ -435,6 +452,47 @@ void Stadium::screen(StadiumSurroundings& built) const {
     built.Shadows.Disc(1, 16);
 }
 
+/// Texture coordinates for the type of surface, which is the alpha of the vertex's colour.
+static Vector2 claddingAt(const Engine::MeshVertex& corner) {
+    const float up = corner.Normal.Y;
+    if (corner.Tint.A == Tiles)
+        // steep roofs have tiles; walls and flat roofs have stones
+        return up > 0.1f && up < 0.95f ? Cladding::OfTiles(corner.Uv) : Cladding::OfStones(corner.Uv);
+    if (corner.Tint.A != Leaves) return Cladding::OfPlain();
+    const bool isHedge = std::abs(up) < 0.01f; // on the side of a hedge, fewer leaves fit than around a tree
+    return Cladding::OfLeaves(corner.Uv.X * (isHedge ? 0.25f : 1), corner.Position.Y);
+}
+
+/// Gives a lit mesh of the surroundings its texture. Makes it darker on lower sides and near the ground; leaves are bright at the top.
+void Stadium::shadeSurroundings(MeshBuilder& lit) const {
+    const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
+    shineThrough(lit);
+    lit.Lay(claddingAt);
+    lit.Repaint([&](const Engine::MeshVertex& corner) -> Colour {
+        const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
+        const Colour tint = corner.Tint.WithAlpha(1);
+        if (corner.Tint.A == Woven) return tint;
+        if (corner.Tint.A == Leaves) return Shade(Colour::Mix(tint, {1, 0.95f, 0.45f}, 0.16f * std::max(0.f, up)), (0.92f + 0.26f * up) * foot);
+        // Haze hides the shading of distant hills, so additional bluish shading is added.
+        const float far = std::clamp((corner.Position.Length() - 200) / 100, 0.f, 1.f),
+                    sunny = far * std::max(Dot(corner.Normal, toSun) - 0.75f, -0.55f);
+        const float valley = far * std::exp(-std::max(0.f, corner.Position.Y) / 12), top = far * std::min(1.f, corner.Position.Y / 70);
+        const Colour own = Shade(throughAir(tint, valley), (0.94f + 0.06f * up) * foot * (1 + 0.12f * top));
+        return {own.R * (1 + 0.8f * sunny), own.G * (1 + 0.5f * sunny), own.B * (1 + 0.1f * sunny)};
+    });
+}
+
+/// Colour of gold and other polished surfaces: bright at the top, dark amber at the bottom. Other colours stay as they are.
+static Colour gleaming(const Engine::MeshVertex& corner) {
+    if (corner.Tint.A != Polished) return corner.Tint;
+    const Vector3 up{0, 1, 0}, back = (corner.Position * Vector3{-1, 0, -1}).Normalised(), // towards the field
+        toLight = Cross(up, back) * 0.55f + up * 0.62f + back * 0.56f;
+    const float towards = Dot(corner.Normal, toLight), light = 0.72f + towards * (towards > 0 ? 0.74f : 0.3f) - 0.3f * corner.Uv.Y,
+                gleam = std::pow(std::max(0.f, Dot(corner.Normal, (toLight + back).Normalised())), 12.f);
+    const Colour own{corner.Tint.R * std::sqrt(light), corner.Tint.G * light, corner.Tint.B * std::pow(light, 1.5f)};
+    return Colour::Mix(own, {1, 0.98f, 0.86f}, 0.5f * gleam);
+}
+
 void Stadium::around(MeshBuilder stands) {
     StadiumSurroundings built(*this, std::move(stands));
     screen(built);
@@ -442,40 +500,9 @@ void Stadium::around(MeshBuilder stands) {
         const float near = 1 - corner.Uv.Y;
         return corner.Tint.A == Polished ? corner.Tint.WithAlpha(0.7f * near) : Colour{0.10f, 0.10f, 0.20f, 0.5f * near};
     });
-    const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
-    for (MeshBuilder* lit : {&built.Lit, &built.More}) {
-        shineThrough(*lit);
-        lit->Lay([](const Engine::MeshVertex& corner) {
-            const float up = corner.Normal.Y;
-            if (corner.Tint.A == Tiles)
-                // steep roofs have tiles; walls and flat roofs have stones
-                return up > 0.1f && up < 0.95f ? Cladding::OfTiles(corner.Uv) : Cladding::OfStones(corner.Uv);
-            if (corner.Tint.A != Leaves) return Cladding::OfPlain();
-            const bool isHedge = std::abs(up) < 0.01f; // on the side of a hedge, fewer leaves fit than around a tree
-            return Cladding::OfLeaves(corner.Uv.X * (isHedge ? 0.25f : 1), corner.Position.Y);
-        });
-        lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker on lower sides and near the ground; leaves are bright at the top
-            const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
-            const Colour tint = corner.Tint.WithAlpha(1);
-            if (corner.Tint.A == Woven) return tint;
-            if (corner.Tint.A == Leaves) return Shade(Colour::Mix(tint, {1, 0.95f, 0.45f}, 0.16f * std::max(0.f, up)), (0.92f + 0.26f * up) * foot);
-            // Haze hides the shading of distant hills, so additional bluish shading is added.
-            const float far = std::clamp((corner.Position.Length() - 200) / 100, 0.f, 1.f),
-                        sunny = far * std::max(Dot(corner.Normal, toSun) - 0.75f, -0.55f);
-            const float valley = far * std::exp(-std::max(0.f, corner.Position.Y) / 12), top = far * std::min(1.f, corner.Position.Y / 70);
-            const Colour own = Shade(throughAir(tint, valley), (0.94f + 0.06f * up) * foot * (1 + 0.12f * top));
-            return {own.R * (1 + 0.8f * sunny), own.G * (1 + 0.5f * sunny), own.B * (1 + 0.1f * sunny)};
-        });
-    }
-    built.Shining.Repaint([](const Engine::MeshVertex& corner) -> Colour { // gold: bright at the top, dark amber at the bottom
-        if (corner.Tint.A != Polished) return corner.Tint;
-        const Vector3 up{0, 1, 0}, back = (corner.Position * Vector3{-1, 0, -1}).Normalised(), // towards the field
-            toLight = Cross(up, back) * 0.55f + up * 0.62f + back * 0.56f;
-        const float towards = Dot(corner.Normal, toLight), light = 0.72f + towards * (towards > 0 ? 0.74f : 0.3f) - 0.3f * corner.Uv.Y,
-                    gleam = std::pow(std::max(0.f, Dot(corner.Normal, (toLight + back).Normalised())), 12.f);
-        const Colour own{corner.Tint.R * std::sqrt(light), corner.Tint.G * light, corner.Tint.B * std::pow(light, 1.5f)};
-        return Colour::Mix(own, {1, 0.98f, 0.86f}, 0.5f * gleam);
-    });
+    shadeSurroundings(built.Lit);
+    shadeSurroundings(built.More);
+    built.Shining.Repaint(gleaming);
     const auto& clad = add("Around", built.Lit, "Lit")->Shading();
     clad->Picture = Cladding::Picture();
     clad->Set("_Tint", Shade({}, 1 / Cladding::Even));
@@ -517,7 +544,6 @@ void Stadium::volumes() {
 
 constexpr float DegreesAWall = 10;
 
-/// Adds a solid box. `rise`: inclination in degrees; inclined boxes count as ground for a ball that lands on them.
 void Stadium::wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize) {
     const Vector3 place = AtBoundary(degrees, out - _description->Boundary) + Vector3{0, height, 0};
     const auto text = [](Vector3 v) { return Engine::ToText(v.X, 3) + " " + Engine::ToText(v.Y, 3) + " " + Engine::ToText(v.Z, 3); };
@@ -537,6 +563,7 @@ void Stadium::walls() {
     wall(Boards, 180, _description->Boundary + BoardsDistance - 0.5f, 2.4f, 0, {6, 2.4f, 0.2f});
 }
 
+/// Adds the boxes on which a ball lands, in a row along the stand.
 void Stadium::land(const Slope& slope) {
     constexpr float Thick = 0.8f;
     const float depth = slope.Back - slope.Front, high = slope.High - slope.Low, rise = std::atan2(high, depth) / DegreesToRadians;
@@ -558,8 +585,7 @@ void Stadium::match() {
         auto targets = made.Child(name);
         targets.SetLocalScale(targets.LocalScale() * _description->Boundary.Get());
     }
-    bool isHigh = false;
-    for (const auto& stand : _description->Stands.Get()) isHigh = isHigh || stand->Tiers > 2;
+    const bool isHigh = std::ranges::any_of(_description->Stands.Get(), [](const auto& stand) { return stand->Tiers > 2; });
     if (isHigh) { // moves the fireworks closer to the middle, because high stands would hide them
         const auto shells = made.Child("Victory/Fireworks");
         shells.SetLocalPosition(shells.LocalPosition() * Vector3{0.65f, 1, 1});

@@ -97,18 +97,21 @@ private:
     void ground();
     Colour throughAir(Colour own, float far) const;
     void shineThrough(Engine::MeshBuilder& b) const;
-    void field(Engine::MeshBuilder& b) const;
+    void countryside(Engine::MeshBuilder& b) const;
+    void lawn(Engine::MeshBuilder& b) const;
     void turf(Engine::MeshBuilder& b) const;
     void creases(Engine::MeshBuilder& b) const;
     void water(Engine::MeshBuilder& b);
     void stumps();
     /// Builds the stands. Returns the lit parts of the stands, so that they can be drawn as one mesh with the surroundings.
     Engine::MeshBuilder stands();
+    void shadeSurroundings(Engine::MeshBuilder& lit) const;
     void around(Engine::MeshBuilder stands);
     void screen(struct StadiumSurroundings& built) const;
     void boards();
     void volumes();
-    /// Adds a solid box that stops balls. `degrees`: angle around the field; `out`: distance from the middle of the field, in metres.
+    /// Adds a solid box that stops balls. `degrees`: angle around the field; `out`: distance from the middle of the field, in metres; `rise`:
+    /// inclination in degrees. Inclined boxes count as ground for a ball that lands on them.
     void wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize);
     void walls();
     void land(const Slope& slope);

@@ -123,7 +123,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
             if (stand.Roof.IsSet) buildRoof(stand, front, beyond, height);
             _reaches.push_back({stand.From, stand.To, beyond, height + (stand.Roof.IsSet ? 5 : 0)});
         }
-        beyond -= Depth * 2;
+        beyond -= Depth * 2; // the next tier begins above the last two rows
         height += Storey;
     }
 }
@@ -131,8 +131,8 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
 void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light,
                              MeshBuilder& people) {
     const Vector3 a = _stadium.AtBoundary(piece.From, beyond), z = _stadium.AtBoundary(piece.To, beyond), up{0, height, 0}, foot{0, below, 0};
-    const bool isFront = height - below > Rise + 0.01f;
-    Solid.Tint = isFront && height > 2 && stand.Roof.IsSet ? Shade(stand.Roof, 1.05f) : Shade(stand.Seats, isFront ? 1.1f : 0.5f + 0.4f * light);
+    const bool isFront = height - below > Rise + 0.01f, isUpperFront = isFront && height > 2; // the lowest tier begins at 1.6 m
+    Solid.Tint = isUpperFront && stand.Roof.IsSet ? Shade(stand.Roof, 1.05f) : Shade(stand.Seats, isFront ? 1.1f : 0.5f + 0.4f * light);
     Solid.Face(a + foot, a + up, z + up, z + foot);
     Solid.Tint = floodlit(Shade(stand.Seats, 0.6f + 0.4f * light), a + up, light);
     Solid.Face(a + up, _stadium.AtBoundary(piece.From, beyond + Depth) + up, _stadium.AtBoundary(piece.To, beyond + Depth) + up, z + up);
@@ -141,7 +141,7 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     const bool isOthers = piece.Number / PiecesABlock % 2;
     seat(stand, isOthers ? d.Others : d.Fans, a + deep + up + stairs, z - a - stairs, light, people);
     if (!isFront) return;
-    if (height > 2) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
+    if (isUpperFront) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
     if (piece.To - piece.From < 0.7f * DegreesAPiece) return;
     const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number); // a banner that hangs over the wall
     Cloths.Tint = Colour{}.WithAlpha(Woven);
@@ -178,7 +178,7 @@ void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float fr
 
 /// Adds spectators, up to three per sheet. Some hold up a flag or a scarf; at night, others hold a lit phone.
 void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
-    Chance chance(_people++);
+    Chance chance(_nextSeed++);
     const int threes = std::max(1, static_cast<int>(std::lround(along.Length() / 2.4f)));
     const Vector3 place = along / static_cast<float>(threes * 3);
     for (int i = 0; i < threes; ++i) {
@@ -188,9 +188,11 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         const int first = static_cast<int>(chance(0, static_cast<float>(People - people) + 0.99f));
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
         const Colour shirt = Shade(fans, 0.55f + 0.5f * light);
-        const float grey = 0.3f * shirt.R + 0.59f * shirt.G + 0.11f * shirt.B, isFarUp = light < (stand.Tiers > 1 ? Dim : 0.72f) ? 0.51f : 0;
-        crowd.Tint = floodlit(Colour::Mix(shirt, {grey, grey, grey}, light > Dim ? 0 : 0.35f), from + place * left, light)
-                         .WithAlpha(isFarUp + chance(0, 0.49f));
+        const float grey = 0.3f * shirt.R + 0.59f * shirt.G + 0.11f * shirt.B;
+        // The look "Crowd" reads two values from the alpha: from 0.5, the spectators sit far up; the rest is the moment at which they hop.
+        const float farUp = light < (stand.Tiers > 1 ? Dim : 0.72f) ? 0.51f : 0;
+        crowd.Tint =
+            floodlit(Colour::Mix(shirt, {grey, grey, grey}, light > Dim ? 0 : 0.35f), from + place * left, light).WithAlpha(farUp + chance(0, 0.49f));
         // The sheets lean back, so that empty steps aren't visible from above.
         const Vector3 back = Cross({0, 1, 0}, along).Normalised() * -0.3f;
         crowd.Sheet(from + place * left, place * static_cast<float>(people), back + Vector3{0, chance(1.14f, 1.32f), 0},

@@ -52,7 +52,7 @@ private:
 
     const Stadium& _stadium;
     std::vector<Reach> _reaches;
-    std::uint32_t _people = 11;
+    std::uint32_t _nextSeed = 11; // for the spectators of the next row
 };
 
 }
