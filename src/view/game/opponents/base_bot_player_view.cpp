@@ -26,6 +26,8 @@ using Tech::NextFrame;
 using Tech::Routine;
 namespace Log = Tech::Log;
 
+static constexpr std::uint32_t LessonBowler = 37; // card that bowls to the player in the practice lesson
+
 BaseBotPlayerView::BaseBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, ModeType modeType, std::string name)
     : WendrockPlayerView(std::move(playerData), server->PacketManager(), std::move(name)), Server(std::move(server)), _modeType(modeType),
       _selectionData(Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->OpponentSelectionData),
@@ -51,24 +53,24 @@ Routine BaseBotPlayerView::LoadGame() {
 
 Routine BaseBotPlayerView::SelectBowlersForOver(std::uint32_t over) {
     Log::Info("BaseBotPlayerView.SelectBowlersForOver => Start bowler select");
-    if (over > 1) co_await Tech::Milliseconds(1500);
+    if (over > 1) co_await Tech::Milliseconds(1500); // the player still sees the result of the last over
     co_await NextFrame();
     const auto& game = runner().GameModel;
     const auto& deck = PlayerData->CardDeck;
     if (_modeType == ModeType::Tutorial) {
-        SelectedBowlerID = 37;
+        SelectedBowlerID = LessonBowler;
         SelectedBowlerLevel = 1;
     } else {
         const auto thinking = NewTimerInSeconds(secondsFor(_selectionData.BowlerSelectionTimings, over, 3));
         co_await EndOf(thinking);
         const auto& order = _selectionData.BowlerSelectionOrderIndicies;
         const auto& batter = *runner().HumanPlayerView;
-        const auto slot = order.size() >= over && order[over - 1] < deck.CharacterDeckCardIDs.size()
-                              ? order[over - 1]
-                              : Logic::AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(
-                                    false, deck, GetPreviousBowlerIDs(), batter.SelectedBatterID, batter.SelectedBatterLevel, over,
-                                    GameModel->GameScorerModel().GetScoreForPlayer(*batter.PlayerData).get(), game.Settings->StadiumData->ID,
-                                    game.Mode().GetRestOversForMode());
+        const bool isRecorded = order.size() >= over && order[over - 1] < deck.CharacterDeckCardIDs.size();
+        const auto slot = isRecorded ? order[over - 1]
+                                     : Logic::AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(
+                                           false, deck, GetPreviousBowlerIDs(), batter.SelectedBatterID, batter.SelectedBatterLevel, over,
+                                           GameModel->GameScorerModel().GetScoreForPlayer(*batter.PlayerData).get(), game.Settings->StadiumData->ID,
+                                           game.Mode().GetRestOversForMode());
         SelectedBowlerID = deck.CharacterDeckCardIDs[slot];
         SelectedBowlerLevel = deck.CharacterDeckLevels[slot];
     }

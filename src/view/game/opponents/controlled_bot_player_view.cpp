@@ -1,5 +1,4 @@
 #include "view/game/opponents/controlled_bot_player_view.h"
-#include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -14,7 +13,6 @@
 
 namespace View {
 
-using Logic::Globals;
 using Logic::ModeType;
 using Logic::RoundScore;
 using Tech::NextFrame;
@@ -85,9 +83,9 @@ int ControlledBotPlayerView::playersRuns() const {
     return GameModel->GameScorerModel().GetScoreForPlayer(*runner().HumanPlayerView->PlayerData)->ScoreForCurrentOver();
 }
 
+/// True if the player has chosen a shot and hit the ball.
 static bool hasBatted(const HumanPlayerView& player, std::size_t i) {
-    return i < player.BatActionArray.size() && player.BatActionArray[i] != 0 && i < player.PlayerHitAngles.size() && player.PlayerHitAngles[i] != 0 &&
-           (player.PlayerHitTimings[i] != 0 || !player.PlayerHitDirections[i].empty());
+    return i < player.BatActionArray.size() && player.BatActionArray[i] != 0 && i < player.PlayerHitAngles.size() && player.PlayerHitAngles[i] != 0;
 }
 
 void ControlledBotPlayerView::writeShot(const Ball& ball) {
@@ -114,47 +112,50 @@ bool ControlledBotPlayerView::shouldBotDoValidShot(const HumanPlayerView& player
     return hasBatted(player, i) || ((i == 5 || runner().GameModel.InSuperBall) && playersRuns() <= 0);
 }
 
+/// The bot taps on the wrong side if the player has chosen a shot but missed the ball. Otherwise, the bot doesn't tap.
 void ControlledBotPlayerView::prepareMissShot(const HumanPlayerView& player, const Ball& ball) {
     const auto i = ball.Source;
-    auto& frames = _currentOverData.BotScoreTimings[i];
     auto& side = _currentOverData.ShotSelectionArray[i];
-    const std::string wrong = ball.Delivery->CanHitLeft ? "r" : ball.Delivery->CanHitRight ? "l" : side;
-    const auto at = [i](const auto& list) { return i < list.size() ? list[i] : typename std::decay_t<decltype(list)>::value_type(); };
-    frames = 0;
-    if (at(player.BatActionArray) != 0 && at(player.PlayerHitAngles) == 0) side = wrong;
-    else side.clear();
+    _currentOverData.BotScoreTimings[i] = 0;
+    const bool hasShot = i < player.BatActionArray.size() && player.BatActionArray[i] != 0;
+    const bool hasMissed = i >= player.PlayerHitAngles.size() || player.PlayerHitAngles[i] == 0;
+    if (!hasShot || !hasMissed) side.clear();
+    else if (ball.Delivery->CanHitLeft) side = "r";
+    else if (ball.Delivery->CanHitRight) side = "l";
 }
 
 int ControlledBotPlayerView::worseThan(int frames, std::size_t i) const {
+    enum { Perfect, Same, OneWorse, TwoWorse, ThreeWorse, FiveWorse };
+    static constexpr std::pair<const char*, int> ways[] = {
+        {"Perfect Timing", 0},          {"Match Player Timing", 0},       {"One Frame Worse Timing", 1},
+        {"Two Frames Worse Timing", 2}, {"Three Frames Worse Timing", 3}, {"Five Frames Worse Timing", 5}};
     const int bots = ownRuns(), players = playersRuns();
     const bool isElegant = runner().HumanPlayerView->SelectedBatter().CardCategory == Logic::CardCharacterCategory::Elegant_Batters;
     int way;
-    if (i >= 4 && bots + 2 >= players) way = NextInt(4, 6);
-    else if (isElegant || bots + 2 >= players) way = NextInt(3, 5);
-    else if (bots + 6 >= players) way = NextInt(1, 4);
-    else way = NextInt(0, 2);
-    static constexpr const char* names[] = {"Perfect Timing",          "Match Player Timing",       "One Frame Worse Timing",
-                                            "Two Frames Worse Timing", "Three Frames Worse Timing", "Five Frames Worse Timing"};
-    static constexpr int by[] = {0, 0, 1, 2, 3, 5};
-    Log::Info(std::string("ControlledBotPlayerView.prepareHitShotForBotLoseRound => ") + names[way]);
-    return way == 0 ? 0 : further(frames, by[way]);
+    if (i >= 4 && bots + 2 >= players) way = NextInt(ThreeWorse, FiveWorse + 1);
+    else if (isElegant || bots + 2 >= players) way = NextInt(TwoWorse, ThreeWorse + 1);
+    else if (bots + 6 >= players) way = NextInt(Same, TwoWorse + 1);
+    else way = NextInt(Perfect, Same + 1);
+    const auto& [name, by] = ways[way];
+    Log::Info(std::string("ControlledBotPlayerView.prepareHitShotForBotLoseRound => ") + name);
+    return way == Perfect ? 0 : further(frames, by);
 }
 
 int ControlledBotPlayerView::betterThan(int frames, std::size_t i) const {
-    const int bots = ownRuns(), players = playersRuns();
-    int way;
-    if (i >= 1 && bots > players + 6) way = NextInt(13, 15);
-    else if (i >= 4 && bots <= players) way = NextInt(10, 12);
-    else if (i == 5 && players == 30 && frames == 0) way = 14;
-    else way = NextInt(10, 13);
+    enum { TwoBetter, OneBetter, Perfect, Same, TwoWorse };
     static constexpr const char* names[] = {"2 frame better timing", "1 frame better timing", "Perfect Timing", " Match Player Timing",
                                             "2 frame worse timing"};
-    Log::Info(std::string("ControlledBotPlayerView.prepareHitShotForBotWinRound => ") + names[way - 10]);
-    switch (way) {
-    case 10: return frames > 2 ? frames - 2 : std::min(frames, 0);
-    case 11: return frames > 0 ? frames - 1 : frames;
-    case 12: return 0;
-    case 13: return frames;
+    const int bots = ownRuns(), players = playersRuns();
+    int way;
+    if (i >= 1 && bots > players + 6) way = NextInt(Same, TwoWorse + 1);
+    else if (i >= 4 && bots <= players) way = NextInt(TwoBetter, OneBetter + 1);
+    else way = NextInt(TwoBetter, Perfect + 1);
+    Log::Info(std::string("ControlledBotPlayerView.prepareHitShotForBotWinRound => ") + names[way]);
+    switch (way) { // `TwoBetter` and `OneBetter` improve only late taps
+    case TwoBetter: return frames > 2 ? frames - 2 : std::min(frames, 0);
+    case OneBetter: return frames > 0 ? frames - 1 : frames;
+    case Perfect: return 0;
+    case Same: return frames;
     default: return further(frames, 2);
     }
 }

@@ -92,7 +92,7 @@ Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
     auto& loader = *Globals::LoadingScreenPresenter;
     loader.SetActive(true);
     co_await EndOf(GameGlobals::ContentDownloadManager->TellAfterLongDownload());
-    loader.SetActive(true);
+    loader.SetActive(true); // its pop-up hides the loading screen
     loader.ForceKeepLoaderOn = true;
 
     const auto runner = screenModel<Logic::GameScreenModel>()->GameRunner;

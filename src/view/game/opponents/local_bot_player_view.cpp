@@ -1,7 +1,6 @@
 #include "view/game/opponents/local_bot_player_view.h"
 #include "engine/core/app.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
@@ -18,7 +17,6 @@
 
 namespace View {
 
-using Logic::Globals;
 using Logic::OpponentRunOverData;
 using Logic::RoundScore;
 using Tech::NextFrame;
@@ -109,7 +107,8 @@ Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
     co_await EndOf(thinking);
 
     const auto& card = *Logic::MetaData::Instance->CardCharacterData.At(_currentOverData.SelectedBatterID);
-    _currentOverData.FitTo(card.BattingHand, Tech::VersionChecker::IsVersionGreaterThan("1.6.1", _currentOverData.AppVersion));
+    const bool isOld = Tech::VersionChecker::IsVersionGreaterThan("1.6.1", _currentOverData.AppVersion);
+    _currentOverData.FitTo(card.BattingHand, isOld);
     chooseBatter(card.ID, "BaseBotPlayerView");
 }
 
@@ -131,20 +130,21 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     Log::Info("LocalBotPlayerView.runRound => Round " + std::to_string(ball.Round));
     co_await NextFrame();
     const auto clock = human().TotalOverTimer;
+    const int runs = _currentOverData.BallScoreArray[ball.Source];
+    RoundScore score{runs, runs < 0}; // as recorded
     // the over's time is up: sends the score immediately; otherwise, the player would win while the bot still bats
     if (!clock || clock->IsDeleted() || human().DoingEarlyRoundEnds) {
-        const RoundScore score{_currentOverData.BallScoreArray[ball.Source], _currentOverData.BallScoreArray[ball.Source] < 0};
         sendScore(ball.Round, score);
         if (!future->IsDeleted()) future->SetValue(score);
         co_return;
     }
     int second = _currentOverData.OverHitTimings[ball.Source];
     strikeBall(ball);
-    RoundScore score{_currentOverData.BallScoreArray[ball.Source], _currentOverData.BallScoreArray[ball.Source] < 0};
-    if (!isSuperBall && static_cast<float>(second) >= clock->DurationInSecnods() - 5) {
-        Log::Warning("Set early score because " + std::to_string(second) + " >= " + Engine::ToText(clock->DurationInSecnods() - 5));
+    constexpr float Travel = 5; // seconds until a hit ball has reached the boundary or stopped
+    if (const float latest = clock->DurationInSecnods() - Travel; !isSuperBall && static_cast<float>(second) >= latest) {
+        Log::Warning("Set early score because " + std::to_string(second) + " >= " + Engine::ToText(latest));
     } else {
-        const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
+        const auto travel = NewTimerInSeconds(Travel, "Hit Ball Travel Timer");
         co_await travel;
         score = scoreOf(ball);
         if (isSuperBall) second = SuperBallSecond;
