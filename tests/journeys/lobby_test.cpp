@@ -101,7 +101,7 @@ TEST_F(LobbyTest, AnExceptionWhileTheMatchLoadsLeadsBackToTheMenu) {
                              {"LoadGame human_player_view.cpp"},
                              {"LoadGame base_bot_player_view.cpp"},
                              {"loadCamera human_player_view.cpp"},
-                             {"loadAudio human_player_view.cpp"},
+                             {"loadContent human_player_view.cpp"},
                              {"LoadAllContent gameplay_screen_view.cpp"},
                              {"runCountDownTimerAfterDelay lobby_screen_presenter.cpp", 1},
                              {"waitForAllPlayersToBeReady client_game_runner.cpp", 1}});

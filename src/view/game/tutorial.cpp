@@ -90,6 +90,7 @@ Routine Tutorial::enterFirstMatch() {
     Globals::LoadingScreenPresenter->SetActive(true);
     const auto match = modelOf<Logic::GameScreenModel>();
     if (const auto runner = std::exchange(match->GameRunner, nullptr)) {
+        // logged as an error, because the console shows each end of a match
         Tech::Log::Error("Tutorial.MoveFromTutorialToFirstMatch => GameRunner.Delete");
         runner->Delete();
     }
@@ -126,17 +127,16 @@ Routine Tutorial::loadTutorialScene(std::string transitionID) {
     const auto scene = ContentSystem::SceneOf(firstStadium()->ID);
     Tech::Log::Info("LoadTutorialScene " + scene);
     // Shows a spinner, because the progress bar is already full after the app's start. A download shows the progress bar again.
-    const auto showBall = [] { Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); };
+    const auto showSpinner = [] { Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); };
     for (bool isLoaded = false; !isLoaded;) {
         const auto load = Tech::New<Tech::Future<bool>>("Future: LoadTutorialScene");
-        const auto end = [=](bool hasLoaded) {
-            return [=] {
-                showBall();
-                load->SetValue(hasLoaded);
-            };
+        const auto end = [load, showSpinner](bool hasLoaded) {
+            showSpinner();
+            load->SetValue(hasLoaded);
         };
-        GameGlobals::ContentDownloadManager->LoadSceneAsync(scene, end(true), end(false));
-        showBall();
+        GameGlobals::ContentDownloadManager->LoadSceneAsync(
+            scene, [end] { end(true); }, [end] { end(false); });
+        showSpinner();
         co_await EndOf(load);
         isLoaded = load->Value;
         if (!isLoaded) co_await askToTryAgain("TutorialScene");

@@ -12,7 +12,6 @@
 
 namespace View {
 
-using Engine::Ref;
 using Logic::Globals;
 using Logic::RoundScore;
 using Tech::New;
@@ -22,6 +21,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
+/// Seconds after the expected end of a ball until the connection is checked.
 constexpr float TimeBeforeRoundConnection = 2;
 }
 
@@ -115,11 +115,16 @@ void GameSplitScreenSequence::OpponentScoreReceived(const RoundScore& score) {
     if (!SequenceIsRunning()) checkQueuedStrikes();
 }
 
+/// Removes the strikes of skipped balls from the queue.
+void GameSplitScreenSequence::dropShownStrikes() {
+    for (; _takenStrikes < _shownBalls && !_queuedBallStrikes.empty(); ++_takenStrikes) _queuedBallStrikes.pop_front();
+}
+
 /// Shows the balls in order. Skips a ball if its strike never arrived, its replay was interrupted, the replays have fallen behind, or the player's
 /// over has ended.
 void GameSplitScreenSequence::checkQueuedStrikes() {
     if (allBallsAreShown() || (!_canShowSplitScreen && !_playerRoundFinished)) return;
-    for (; _takenStrikes < _shownBalls && !_queuedBallStrikes.empty(); ++_takenStrikes) _queuedBallStrikes.pop_front();
+    dropShownStrikes();
     const bool wasCutOff = _takenStrikes > _shownBalls;
     const auto queued = _queuedBallStrikes.size(), waiting = _currentOverScores.size() - std::min(_currentOverScores.size(), _shownBalls);
     const bool isBehind = waiting > 0 && _currentMainPlayerRound > _shownBalls && (waiting > 1 || queued != 1);
@@ -170,7 +175,6 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
               std::to_string(_currentMainPlayerRound));
     const auto* delivery = &Logic::AllBowlingFlights::BowlingFlights().At(strike.BowlingActionID);
     SplitScreenRoundBegins.Raise(delivery);
-    _showConnectionProblemsEffect = false;
     resetRound(delivery);
     const auto ball = Wicket->Replay(strike, [this, delivery] {
         const auto& launch = OpponentBatter->HitBallLaunchData;
@@ -193,7 +197,6 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
 Routine GameSplitScreenSequence::closeUnseen() {
     opponent().SetCurrentBallState(nextBall(), GameplayBallState::Replay, false);
     SplitScreenRoundBegins.Raise(nullptr);
-    _showConnectionProblemsEffect = false;
     Log::Info("Short form paused at round " + std::to_string(nextBall()) + " - over scores = " + std::to_string(_currentOverScores.size()));
     while (!hasScore() && !isOverDone()) co_await NextFrame();
     Log::Info("Short form passed!");
@@ -209,15 +212,13 @@ Routine GameSplitScreenSequence::closeUnseen() {
 void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
     Log::Info("GameSplitScreenSequence.doSplitScreenRoundReset");
     Wicket->Reset(delivery);
-    OpponentGameCam->CameraPhysical->SetBlurActive(_showConnectionProblemsEffect);
 }
 
 /// Called when the player's own ball is bowled. If the replay of an opponent's ball was interrupted or never began, reports the score of this ball
 /// now, if it has arrived. Otherwise, marks the opponent's previous ball as not received if its score is missing.
 void GameSplitScreenSequence::catchUp() {
-    if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) || (_takenStrikes > _shownBalls && hasScore()))
-        return closeBall();
     const std::uint32_t last = _currentMainPlayerRound - 1;
+    if (hasScore() && (_shownBalls < last || _takenStrikes > _shownBalls)) return closeBall();
     if (last > _currentOverScores.size()) opponent().SetCurrentBallState(last, GameplayBallState::NotReceived, false);
 }
 
@@ -230,7 +231,6 @@ void GameSplitScreenSequence::SetSplitScreenActive(bool isActive, std::uint32_t 
         return watch();
     }
     OnSplitScreenPause.Raise();
-    _showConnectionProblemsEffect = true;
     endRoutines();
     resetRound(nullptr);
     if (_currentMainPlayerRound != 0) catchUp();
@@ -257,7 +257,7 @@ void GameSplitScreenSequence::PrepareForSuperBall() {
     endRoutines();
     if (_delayTimerCheck) _delayTimerCheck->Delete();
     _playerRoundFinished = false;
-    for (; _takenStrikes < _shownBalls && !_queuedBallStrikes.empty(); ++_takenStrikes) _queuedBallStrikes.pop_front();
+    dropShownStrikes();
     ++_superBalls;
     _shownBalls = _takenStrikes = runner().GameModel.Mode().NumberOfRounds + _superBalls - 1;
 }
@@ -279,9 +279,7 @@ void GameSplitScreenSequence::watch() {
 
 void GameSplitScreenSequence::checkConnection() {
     const auto human = std::dynamic_pointer_cast<HumanPlayerView>(runner().HumanPlayerView);
-    if (!human || isOverDone() || !human->Clocks->IsNearLimit()) return;
-    OnConnectionProblems.Raise();
-    _showConnectionProblemsEffect = true;
+    if (human && !isOverDone() && human->Clocks->IsNearLimit()) OnConnectionProblems.Raise();
 }
 
 }

@@ -47,6 +47,7 @@ public:
     void Reset();
     void BowlerSelect();
     Tech::Routine PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID);
+    /// Called at the start of an over, when the intro has ended.
     void RunRound();
     /// `isActive`: false during the picks, and while the player's own ball is bowled. `playerRound`: number of the player's ball; 0 during the picks.
     void SetSplitScreenActive(bool isActive, std::uint32_t playerRound);
@@ -78,6 +79,7 @@ private:
     void goOn();
     void endRoutines();
     void resetRound(const Logic::BowlingAction* delivery);
+    void dropShownStrikes();
     void catchUp();
     void watch();
     void checkConnection();
@@ -85,8 +87,8 @@ private:
     const Ref<Logic::GameScreenModel> _gameScreenModel;
     /// The opponent's balls that wait for their replay, oldest first.
     std::deque<Logic::PlayerBallStrike> _queuedBallStrikes;
-    /// Number of the local player's current ball. `PrepareForStartOfOver` resets this number to 0, and the over's first ball sets it to 1.
-    std::uint32_t _currentMainPlayerRound = 1;
+    /// Number of the local player's current ball; 0 before the over's first ball.
+    std::uint32_t _currentMainPlayerRound = 0;
     Ref<Tech::Coroutine> _showing; // replays or skips a ball
     /// The opponent's scores of this over, including super balls.
     std::vector<Logic::RoundScore> _currentOverScores;
@@ -94,7 +96,7 @@ private:
     /// `_superBalls`: super balls of the over.
     std::size_t _shownBalls = 0, _takenStrikes = 0, _superBalls = 0;
     Ref<Tech::Timer> _delayTimerCheck;
-    bool _canStartNextSplitScreen = false, _canShowSplitScreen = false, _showConnectionProblemsEffect = false, _playerRoundFinished = false;
+    bool _canStartNextSplitScreen = false, _canShowSplitScreen = false, _playerRoundFinished = false;
 };
 
 }

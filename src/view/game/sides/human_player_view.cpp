@@ -29,13 +29,11 @@
 
 namespace View {
 
-using Logic::BowlerApproach;
 using Logic::BowlerHand;
 using Logic::Globals;
 using Tech::New;
 using Tech::NextFrame;
 using Tech::Routine;
-using Tech::Seconds;
 namespace Log = Tech::Log;
 
 namespace {
@@ -101,9 +99,7 @@ Routine HumanPlayerView::LoadGame() {
     while (Logic::CurrentSectionType() == Logic::SectionType::None || Logic::CurrentSectionType() == Logic::SectionType::FrontEnd)
         co_await NextFrame();
     showProgress(0.8f);
-    const auto content = Scope->Load();
-    co_await content;
-    co_await loadAudio();
+    co_await loadContent();
     setupGame();
     showProgress(1);
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
@@ -111,8 +107,10 @@ Routine HumanPlayerView::LoadGame() {
     _keepsLoadingScreen = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() || runner().GameModel.Mode().UsesSinglePlayerRules();
 }
 
-Routine HumanPlayerView::loadAudio() {
-    co_await _cameraLoad;
+Routine HumanPlayerView::loadContent() {
+    const auto content = Scope->Load();
+    co_await content;
+    co_await _cameraLoad; // otherwise, `Wicket::Setup` would set up the camera a second time
     GameAudio = AddDependant(New<View::GameAudio>(*AudioManager::SectionScope()));
     co_await GameAudio->LoadAllContent();
 }
@@ -296,7 +294,8 @@ void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) { Server->Se
 
 // ---- the start of an over
 
-/// Counts the loading time as part of the over, including time in which no frames were drawn.
+/// Counts the loading time as part of the over, including time in which no frames were drawn. Steps 2 to 5 load; step 1 is the start, and step 6 the
+/// end of the intro.
 void HumanPlayerView::countLoading(int step) const {
     const double seconds = Engine::Clock::Uptime() - _overLoadingSince;
     Log::Warning("prepare load time " + std::to_string(step) + " - " + Engine::ToText(seconds, 3));
@@ -377,24 +376,25 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
     StadiumSceneReferences::Instance->TurnStarted();
     StadiumSceneReferences::Instance->AlignTimingLine(first); // any delivery gives the same line, because all balls of a bowler are equally fast
     const auto state = Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState;
-    if (state > Logic::OnBoardingStates::Tutorial_Match_Loading || runner().GameModel.Mode().UsesSinglePlayerRules() || over != 1) {
-        GameAudio->DoGameIntro();
-        GameCam->ResetCamera(false);
-        GameCam->SetCameraActive(false);
-        auto& other = *SplitScreenSequence;
-        if (hasOpponent())
-            _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(),
-                                       GameCam->CameraPhysical);
-        else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
-        co_await NextFrame(); // the intro moves the figures in front of its cameras only in the next frame
-        hideLoadingScreen();
-        moveTo(Logic::GameScreenType::Intro);
-        const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
-        const auto isTouched = [] {
-            return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Ended; });
-        };
-        while (!intro->IsDeleted() && (hasOpponent() || !isTouched())) co_await NextFrame();
-    }
+    const bool isNewPlayer = state <= Logic::OnBoardingStates::Tutorial_Match_Loading && !runner().GameModel.Mode().UsesSinglePlayerRules();
+    if (isNewPlayer && over == 1) co_return; // a new player's first over begins without an intro
+
+    GameAudio->DoGameIntro();
+    GameCam->ResetCamera(false);
+    GameCam->SetCameraActive(false);
+    auto& other = *SplitScreenSequence;
+    if (hasOpponent())
+        _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(),
+                                   GameCam->CameraPhysical);
+    else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
+    co_await NextFrame(); // the intro moves the figures in front of its cameras only in the next frame
+    hideLoadingScreen();
+    moveTo(Logic::GameScreenType::Intro);
+    const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
+    const auto isTouched = [] {
+        return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Ended; });
+    };
+    while (!intro->IsDeleted() && (hasOpponent() || !isTouched())) co_await NextFrame();
 }
 
 void HumanPlayerView::endIntro() {

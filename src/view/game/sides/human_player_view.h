@@ -104,14 +104,15 @@ protected:
     bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
 
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
-    /// False in the practice lesson and in events, which have no split screen.
     /// True in a new player's first match, between the lessons.
     bool isFirstMatch() const { return _currentGameModeType == Logic::ModeType::FirstMatchMode; }
+    /// False in the practice lesson and in events, which have no split screen.
     bool hasOpponent() const { return _currentGameModeType != Logic::ModeType::Tutorial && _currentGameModeType != Logic::ModeType::Limited_Attempt; }
     void loadBalls();
     void setupBalls();
     void showProgress(float progress) const;
-    Tech::Routine loadAudio();
+    /// Loads everything that was requested before, then the sounds.
+    Tech::Routine loadContent();
     Tech::Routine createBowler(std::uint32_t card);
     Tech::Routine createBatter(std::uint32_t card);
     /// Starts the coroutine `_intro`, which shows the bowlers and the batters, and then the field.

@@ -33,9 +33,7 @@ Routine TutorialHumanPlayerView::LoadGame() {
     while (!StadiumSceneReferences::Instance) co_await NextFrame();
     loadBalls();
     while (Logic::CurrentSectionType() != Logic::SectionType::Tutorial) co_await NextFrame();
-    const auto content = Scope->Load();
-    co_await content;
-    co_await loadAudio();
+    co_await loadContent();
     setupBalls();
     On(Wicket->BallFlies, &TutorialHumanPlayerView::waitForLesson);
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
