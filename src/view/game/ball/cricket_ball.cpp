@@ -10,7 +10,8 @@ static const Engine::Components::Known<CricketBall> knownCricketBall("CricketBal
 using Engine::Colour;
 using Engine::Vector3;
 
-static constexpr float Radius = 0.07f, Rim = 1.13f, OuterRim = 1.26f;
+static constexpr float Radius = 0.07f; // metres
+static constexpr float Rim = 1.13f, OuterRim = 1.26f; // radii of the rings around the ball, relative to `Radius`
 static constexpr float Low = 0.6f; // metres; a ball below this height counts as rolling, because rolling balls bounce a little
 /// Values of the shader property `_Nearer`, which draws the ball over the bat. `BeforeTheSwing`: for the bowled ball; `BeforeTheBat`: minimum for
 /// the hit ball while the camera is behind the batter.
@@ -57,6 +58,12 @@ static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
     return a > 0 && c < 0 ? eye + way * std::min(1.f, (std::sqrt(b * b - a * c) - b) / a) : ball;
 }
 
+/// Height in metres that the camera's image covers at a distance of `away` metres.
+static float heightSeen(const Engine::Camera& camera, float away) { return 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away; }
+
+/// Diameter of a ball that isn't enlarged, in metres. `moving`: the object that contains the ball.
+static float diameterIn(const Engine::SceneObject& moving) { return 2 * Radius * moving.ToWorld().Direction({1, 0, 0}).Length(); }
+
 void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     // Minimum and maximum sizes of the ball, relative to the height of the camera's image. The minimum is larger if the image covers only part of the
     // screen's height.
@@ -66,9 +73,9 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     constexpr float Near = 9, Far = 20;
     const auto moving = _object.Parent();
     const Vector3 place = beforeTheStands(camera.Object().Position(), moving.Position());
-    const float away = (camera.Object().Position() - place).Length(), seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away,
+    const float away = (camera.Object().Position() - place).Length(), seen = heightSeen(camera, away),
                 share = isFollowed ? LeastFarAway : Least + (LeastFarAway - Least) * std::clamp((away - Near) / (Far - Near), 0.f, 1.f);
-    const float inLife = 2 * Radius * moving.ToWorld().Direction({1, 0, 0}).Length(), least = share / std::sqrt(camera.Area().W) * seen;
+    const float inLife = diameterIn(moving), least = share / std::sqrt(camera.Area().W) * seen;
     const float scale = std::min(std::max(inLife, least), Most * seen) / inLife;
     turnTo(camera);
     resize(scale);
@@ -92,9 +99,8 @@ void CricketBall::bringNearer(float light, float ball) {
 void CricketBall::ShowAside(const Engine::Camera& camera) {
     constexpr float Most = 0.03f; // maximum size of the ball, relative to the height of the camera's image
     const Vector3 place = _object.Parent().Position();
-    const float away = (camera.Object().Position() - place).Length(), seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away;
     turnTo(camera);
-    resize(std::min(1.f, Most * seen / (2 * Radius * _object.Parent().ToWorld().Direction({1, 0, 0}).Length())));
+    resize(std::min(1.f, Most * heightSeen(camera, (camera.Object().Position() - place).Length()) / diameterIn(_object.Parent())));
     if (const auto trail = _object.Get<Engine::Trail>(); trail.Exists()) trail->Clear();
     standOnGround(place, 0);
     bringNearer(0, 0);

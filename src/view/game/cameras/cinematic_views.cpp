@@ -93,7 +93,8 @@ void CinematicIntroView::EndCinematic() {
 
 void CinematicIntroView::signalled(const std::string& signal) {
     if (signal == "AnimatePlayerBowler") animateBowler(_player, _layout->bowlerDollyParentPlayer, _layout->cutscenePositionOffsetPlayer);
-    else if (signal == "AnimatePlayerOpponent") animateBowler(_opponent, _layout->bowlerDollyParentOpponent, _layout->cutscenePositionOffsetOpponent);
+    else if (signal == "AnimatePlayerOpponent") // the bowler of the opponent's side
+        animateBowler(_opponent, _layout->bowlerDollyParentOpponent, _layout->cutscenePositionOffsetOpponent);
     else if (signal == "AnimatePlayerBatter" && _player.Batter) {
         if (_opponent.Batter) showOn(Half::Left, Half::Right);
         _player.Batter->ShowPartner(true);

@@ -27,7 +27,6 @@ void CameraShakeEffect::EndShakeEffect() {
 void GameCameraController::SetupCamera() {
     CameraPhysical->Instantiate();
     UpdateCamera(Logic::BowlerHand::Right, Logic::BowlerHand::Right);
-    _setup = nullptr;
     CameraPhysical->SetBlurActive(false);
 }
 
@@ -125,7 +124,6 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
     const auto missing = [](const std::string& what) {
         return std::logic_error("GameCameraController => SwapToCameraBehaviour: " + what + " reference as null");
     };
-    if (!CameraPhysical) throw missing("CameraPhysical");
     if (!CameraPhysical->SceneObject.Exists()) throw missing("CameraPhysical.SceneObject");
     if (!CameraPhysical->Camera()) throw missing("CameraPhysical.Camera");
     if (!setup) throw missing("currentBehaviourSetup");
@@ -174,8 +172,8 @@ void GameCameraController::turn(const CameraBehaviourSetup& setup) const {
 
 void GameCameraController::DoCameraLateUpdate() {
     if (!CameraPhysical->SceneObject.Exists()) return;
-    if (_isFollowingBall && !_hasReachedRope && _followTimer && _setup && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
-    if (_followTimer && _setup) {
+    if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
+    if (_setup) {
         const auto& setup = *_setup;
         const auto camera = CameraPhysical->SceneObject;
         const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;

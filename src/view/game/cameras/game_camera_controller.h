@@ -44,7 +44,7 @@ public:
 
     void SetupCamera();
     void UpdateCamera(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
-    /// Moves the camera back behind the batter. Cancels all pending changes.
+    /// Moves the camera back behind the batter. Cancels all pending changes. `blurActive` has no effect, because blur isn't implemented.
     void ResetCamera(bool blurActive);
     /// Called after a hit. The camera stays behind the batter for 0.5 s, or until he hides the ball, and then follows the ball.
     void BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
@@ -57,6 +57,7 @@ public:
     void DoCameraLateUpdate();
     /// Called when the ball has reached the boundary. The camera then doesn't turn to the batter when the ball stops.
     void BallIsAway() { _hasReachedRope = true; }
+    /// Called after `BallIsAway` on the player's side. Stops following the ball if the current set-up has `stopLookAtOnBoundary`.
     void BoundaryHit();
     void SetCameraActive(bool active) { CameraPhysical->SetActive(active); }
     bool CameraFollowingBall() const { return _isFollowingBall; }

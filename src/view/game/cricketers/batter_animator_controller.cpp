@@ -42,8 +42,9 @@ void BatterAnimatorController::ResetAnimation() {
 }
 
 float BatterAnimatorController::SwingSpeedFor(float lastTiming) {
+    // The bat meets the ball after 30 of the animation's 60 frames per second. The ball reaches the bat 0.25 s after the perfect moment.
     const float speed = 30 / (0.25f - lastTiming) / 60;
-    return speed < 1 ? 1 : std::min(speed, 100.f);
+    return speed < 1 ? 1 : std::min(speed, 100.f); // after an early tap, and if the ball has already passed: normal speed
 }
 
 void BatterAnimatorController::AnimateShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) {
@@ -120,8 +121,7 @@ void BatterAnimatorController::CheerStraightAhead() {
 
 void BatterAnimatorController::SelectMenuIdle(int tierID, bool doAnimationDelay) {
     const int count = static_cast<int>(menuIdleAnimationIDs.size());
-    while (tierID > count) tierID -= count;
-    _animator->Set("ID", menuIdleAnimationIDs.at(static_cast<std::size_t>(tierID - 1)));
+    _animator->Set("ID", menuIdleAnimationIDs.at(static_cast<std::size_t>((tierID - 1) % count))); // tiers begin at 1
     if (doAnimationDelay) NewCoroutine(holdStill(0.5f), true, "BatterAnimatorController.SelectMenuIdle");
 }
 

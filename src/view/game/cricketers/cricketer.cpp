@@ -201,8 +201,9 @@ Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {
     const Vector3 from = inside.Point(ball), way = inside.Direction(velocity), across{way.X, 0, way.Z};
     const float seconds = std::max(0.f, -Engine::Dot(from, across) / std::max(Engine::Dot(across, across), 0.01f));
     const float rises = std::max(0.f, way.Y);
+    constexpr float Gravity = 9.8f;
     constexpr float Leaves = 0.2f; // looks at least 0.2 s ahead, because `seconds` is 0 for balls that fly away from the cricketer
-    return {from.X + way.X * std::max(seconds, Leaves), from.Y + rises * rises / 19.6f, seconds};
+    return {from.X + way.X * std::max(seconds, Leaves), from.Y + rises * rises / (2 * Gravity), seconds};
 }
 
 bool Cricketer::LeaveAtEdgeOf(const Engine::Camera* camera) {
@@ -231,13 +232,14 @@ const Posture& Cricketer::lacking() const {
 
 /// Changes a posture so that the blade touches the ball: moves the hands, the hips and slightly the feet, then turns the bat in the hands.
 Posture Cricketer::meeting(Posture posture, Vector3 ball) const {
-    constexpr float HipsShare = 0.45f, FeetShare = 0.2f, LowestHips = 0.42f;
+    // Shares of the missing distance by which hips and feet move; and limits for the height of the hips, in metres.
+    constexpr float HipsShare = 0.45f, FeetShare = 0.2f, LowestHips = 0.42f, HighestHips = 0.95f;
     auto& p = posture.Parts;
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 4; ++i) { // each step reduces the distance, because the arms may be too short for the whole movement
         const Matrix4 bat = BonesOf(posture, _rest, build())[CricketerBone::Bat];
         const Vector3 missing = ball - bat.Point({0, BladeMiddle, 0});
         Vector3 hips = missing * HipsShare;
-        hips.Y = std::clamp(p[Posture::Hips].Y + hips.Y, LowestHips, 0.95f) - p[Posture::Hips].Y;
+        hips.Y = std::clamp(p[Posture::Hips].Y + hips.Y, LowestHips, HighestHips) - p[Posture::Hips].Y;
         p[Posture::Hips] += hips;
         for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) p[foot] += Vector3{missing.X, 0, missing.Z} * FeetShare;
         for (const auto hand : {Posture::LeftHand, Posture::RightHand}) p[hand] += missing - hips;

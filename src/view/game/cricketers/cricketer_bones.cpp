@@ -72,7 +72,7 @@ struct Joined {
         Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
         // Adapts a left hand on the hip to the width of the body. The right hand stays, because the bat or the ball in it must be where balls are hit
         // or released.
-        const float akimbo = std::max(0.f, 1 - (p[Posture::LeftHand] - HandOnHip).Length() * 4);
+        const float akimbo = std::max(0.f, 1 - (p[Posture::LeftHand] - HandOnHip).Length() * 4); // 1: on the hip, 0: at least 0.25 m away
         hands[0].X -= WaistAndArm * (width - UncorrectedWidth) * akimbo;
         for (int side = 0; side < 2; ++side) { // a raised arm lifts the shoulder, to avoid a gap beside the neck
             const float raised = Dot((hands[side] - shoulders[side]).Normalised(), Turn[Bone::Chest] * Vector3{0, 1, 0});
@@ -97,7 +97,8 @@ struct Joined {
         put(Bone::Ball, point(Bone::HandR, {0, 0.056f, 0.012f}), Turn[Bone::HandR]);
     }
 
-    /// Places the joints of an arm without twisting it. `first`: index of the bone at the shoulder; the arm's other bones follow it.
+    /// Places the joints of an arm without twisting it. `first`: index of the bone at the shoulder; the arm's other bones follow it. `grips`: how
+    /// much the hand turns to the bat's handle, 0..1. `back`: moves the elbow back and inwards.
     void arm(float side, Vector3 shoulder, Vector3 hand, int first, Vector3 bat, float grips, float back) {
         const Limb limb(shoulder, hand, Joints::UpperArm, Joints::ForeArm, Turn[Bone::Chest] * Vector3{side * (0.7f - back * 0.6f), -0.6f, -0.5f - back});
         const Vector3 hanging = Vector3{side, -1, 0}.Normalised();
@@ -147,7 +148,7 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, 
     helper(Bone::Spine, Bone::Hips, Bone::Chest, {w, 1, round});
     helper(Bone::Neck, Bone::Chest, Bone::Head, {round, 1, round});
     own(Bone::Head, Vector3{build.Face, 1, 1} * 1.1f); // slightly enlarged, because a head is only about 60 pixels high on the field
-    for (const int first : {int(Bone::ShoulderL), int(Bone::ShoulderR)}) {
+    for (const int first : {Bone::ShoulderL, Bone::ShoulderR}) {
         // the shoulder rotates only by this share of the arm's rotation; otherwise, the shirt would have a notch beside the neck when the arms are
         // raised
         helper(first, Bone::Chest, first + 1, {w, w, w}, 0.3f);
@@ -156,7 +157,7 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, 
         skin(first + 3, {w, 1, w});
         own(first + 4, {1, 1, 1});
     }
-    for (const int first : {int(Bone::GroinL), int(Bone::GroinR)}) {
+    for (const int first : {Bone::GroinL, Bone::GroinR}) {
         helper(first, Bone::Hips, first + 1, {w, 1, round});
         skin(first + 1, {w, 1, w});
         helper(first + 2, first + 1, first + 3, {w, 1, w});

@@ -8,7 +8,7 @@ using Engine::Quaternion;
 
 static const bool loadsMoves = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
 
-constexpr float ReleaseSeconds = 3.3333f;
+constexpr float ReleaseSeconds = 3.3333f; // time from the start of a bowler's move until he releases the ball
 // metres from the bowler's feet to his hand at the release, minus 0.1 m, because the ball starts 0.1 m in front of his object
 constexpr float ReleaseReach = 0.26f;
 
@@ -20,7 +20,7 @@ Posture Posture::Mix(std::initializer_list<Share> of) {
     for (const auto& [one, share] : of) {
         for (int i = 0; i < Count; ++i) mixed.Parts[i] += one.Parts[i] * share;
         apart = std::min(apart, one.HandsApart());
-        mixed.HoldsBall = one.HoldsBall;
+        mixed.HoldsBall = one.HoldsBall; // the last posture decides
     }
     if (apart == 0) return mixed;
     for (const auto& [hand, side] : {std::pair(LeftHand, -1.f), std::pair(RightHand, 1.f)}) {
@@ -111,19 +111,19 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     const Posture last = posture(before.Key), begins = posture(from.Key), ends = posture(to.Key), next = posture(after.Key);
     Posture now = Posture::Mix({{last, -a}, {begins, 1 - h + b}, {ends, h + a}, {next, -b}});
     const auto steps = [&](Posture::Part foot) {
-        const Vector3 left = begins.Parts[foot], lands = ends.Parts[foot];
-        return left.Y + lands.Y == 0 && (lands - left).Length() > 0.02f;
+        const Vector3 leaves = begins.Parts[foot], lands = ends.Parts[foot];
+        return leaves.Y + lands.Y == 0 && (lands - leaves).Length() > 0.02f;
     };
     const bool bothStep = steps(Posture::LeftFoot) && steps(Posture::RightFoot);
     for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
         // A foot on the ground stands still until it is lifted for a step.
-        const Vector3 left = begins.Parts[foot], lands = ends.Parts[foot], step = lands - left;
+        const Vector3 leaves = begins.Parts[foot], lands = ends.Parts[foot], step = lands - leaves;
         // moves one foot after the other; otherwise, both feet would be in the air
         const float gone = bothStep ? smooth(std::clamp(2 * t - (foot == Posture::LeftFoot ? 0.f : 1.f), 0.f, 1.f)) : h;
-        Vector3 stands = left + step * gone;
-        if (left.Y > 0) stands += (lands - last.Parts[foot]) * a;
-        if (lands.Y > 0) stands += (left - next.Parts[foot]) * b;
-        if (left.Y + lands.Y == 0) stands.Y = std::min(step.Length() * 0.2f, 0.07f) * 4 * gone * (1 - gone);
+        Vector3 stands = leaves + step * gone;
+        if (leaves.Y > 0) stands += (lands - last.Parts[foot]) * a;
+        if (lands.Y > 0) stands += (leaves - next.Parts[foot]) * b;
+        if (leaves.Y + lands.Y == 0) stands.Y = std::min(step.Length() * 0.2f, 0.07f) * 4 * gone * (1 - gone); // lifted by up to 7 cm
         now.Parts[foot] = {stands.X, std::max(stands.Y, 0.f), stands.Z};
     }
     return now;
@@ -131,6 +131,8 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
 
 /// The posture during a run-up. The steps get quicker with the speed, except the last step, which is long and ends with a jump.
 Posture CricketerMoves::run(const Move& move, float seconds) const {
+    // Number of steps after a share t of the run-up: a * (t^`Quicker` - `LastLonger` * (t - `LastFrom`)^2). The second term slows down the last step.
+    // `quick` is the derivative.
     constexpr float Quicker = 1.3f, LastFrom = 0.8f, LastLonger = 1.2f, All = 1 - LastLonger * (1 - LastFrom) * (1 - LastFrom);
     const float share = std::min(seconds / move.RunSeconds, 1.f), last = std::max(0.f, share - LastFrom), a = move.Steps / All;
     const float quick = Quicker * std::pow(share, Quicker - 1) - 2 * LastLonger * last;
@@ -166,10 +168,11 @@ const CricketerMoves::Move* CricketerMoves::find(const std::string& name) const 
 
 /// The bowler's distance along z from his object. He runs up, reaches full speed after `RunSeconds`, then slows down.
 float CricketerMoves::way(const Move& move, float seconds) {
+    constexpr float Slows = 0.55f; // seconds after the run-up in which his speed falls to 37 %
     const auto gone = [&](float at) {
         const float after = std::max(0.f, at - move.RunSeconds);
         return move.RunMetres * std::pow(std::min(at / move.RunSeconds, 1.f), move.Gathers) / move.Gathers +
-               move.RunMetres / move.RunSeconds * 0.55f * (1 - std::exp(-after / 0.55f));
+               move.RunMetres / move.RunSeconds * Slows * (1 - std::exp(-after / Slows));
     };
     return gone(seconds) - gone(ReleaseSeconds) - ReleaseReach;
 }
@@ -188,7 +191,8 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
     }
     now.HoldsBall = move->HasBall;
     if (move->RunSeconds > 0) {
-        const float blend = std::clamp(1 - (move->RunSeconds - seconds) / 0.22f, 0.f, 1.f);
+        constexpr float Blend = 0.22f; // seconds at the end of the run-up in which the keys take over
+        const float blend = std::clamp(1 - (move->RunSeconds - seconds) / Blend, 0.f, 1.f);
         if (blend < 1) now = Posture::Mix(run(*move, seconds), now, smooth(blend));
         now.HoldsBall = seconds < ReleaseSeconds;
     }
