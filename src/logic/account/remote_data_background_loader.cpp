@@ -36,7 +36,7 @@ static void showLoadingScreen() {
     while (Globals::PopUps->IsShowingPopUp() && ++closed < 5); // a limit, because closing a pop-up can open another one
 }
 
-static Routine reload() {
+static Routine loadBehindLoadingScreen() {
     showLoadingScreen();
     co_await load();
 }
@@ -45,10 +45,10 @@ static Routine reload() {
 /// this function shows them.
 static void goToMenu() {
     const auto section = Globals::SectionController->CurrentSection;
-    const bool isThere = CurrentFrontEndScreen() == FrontEndScreenType::MainMenu;
+    const bool wasOpen = CurrentFrontEndScreen() == FrontEndScreenType::MainMenu;
     if (section) section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true);
     Globals::LoadingScreenPresenter->SetActive(false);
-    if (isThere && !Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() && PlayerDataBoot::IsDeletionOpen())
+    if (wasOpen && !Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() && PlayerDataBoot::IsDeletionOpen())
         Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
 }
 
@@ -63,7 +63,7 @@ static Routine deleteAccount() {
     co_await PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
     if (*isDue) {
         co_await Globals::DeleteSaveData();
-        if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && RemoteDataBackgroundLoader::StartTutorial) {
+        if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) {
             co_await RemoteDataBackgroundLoader::StartTutorial();
             co_return;
         }
@@ -75,47 +75,46 @@ static Routine deleteAccount() {
 
 namespace {
 
-class Returns final : public Tech::Transient {
+class Reloader final : public Tech::Transient {
 public:
-    Returns() : Transient("RemoteDataBackgroundLoader") {
-        On(Globals::OnAppPausedUtility->OnAppPaused, &Returns::appPaused);
-        On(RemoteSavePlayerData::HasPlayedElsewhere, &Returns::hasPlayedElsewhere);
+    Reloader() : Transient("RemoteDataBackgroundLoader") {
+        On(Globals::OnAppPausedUtility->OnAppPaused, &Reloader::appPaused);
+        On(RemoteSavePlayerData::HasPlayedElsewhere, &Reloader::hasPlayedElsewhere);
     }
 
-    bool IsReading() const { return _reading && !_reading->IsDeleted(); }
-    bool IsReadingUnseen() const { return IsReading() && !_isSeen; }
+    bool IsReloading() const { return _reload && !_reload->IsDeleted(); }
+    bool IsReloadingInBackground() const { return IsReloading() && !_hasLoadingScreen; }
     /// `inBackground`: true reloads the save without the loading screen, even in the menus.
-    void Read(bool inBackground = false) {
-        if (Globals::IsInitialised && Saved<OnBoardingDataModel>()->IsOnBoardingComplete() && !IsReading()) {
-            _reading = NewCoroutine(read(inBackground));
-            On(_reading->BrokenOff, [this] {
-                if (_isSeen) goToMenu(); // after an error, opens the menu, because the loading screen would stay open
-            });
-        }
+    void Reload(bool inBackground = false) {
+        if (!Saved<OnBoardingDataModel>()->IsOnBoardingComplete() || IsReloading()) return;
+        _hasLoadingScreen = false; // until the coroutine begins
+        _reload = NewCoroutine(reload(inBackground), false);
+        On(_reload->BrokenOff, [this] {
+            if (_hasLoadingScreen) goToMenu(); // after an error, opens the menu, because the loading screen would stay open
+        });
     }
-    /// Runs the account deletion. Its coroutine is stored in `_reading`, so that no reload starts meanwhile. After an error, the save may be half
+    /// Runs the account deletion. Its coroutine is stored in `_reload`, so that no reload starts meanwhile. After an error, the save may be half
     /// deleted, so the game can't continue until the app is restarted.
     void EndAccount() {
-        if (_reading) _reading->Delete();
-        _isSeen = true;
-        _reading = NewCoroutine(deleteAccount(), false);
-        On(_reading->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The account deletion has failed"); });
+        if (_reload) _reload->Delete(); // this can be the reload that has called this function
+        _hasLoadingScreen = true;
+        _reload = NewCoroutine(deleteAccount(), false);
+        On(_reload->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The account deletion has failed"); });
     }
-    Routine TellOnceRead(std::function<void()> tell) {
+    Routine TellOnceReloaded(std::function<void()> tell) {
         const auto patience = NewTimerInSeconds(5);
         // While the loading screen is shown, there is no timeout, because the player can't use the reward yet.
-        while (IsReading() && (_isSeen || !patience->IsDeleted())) co_await Tech::NextFrame();
+        while (IsReloading() && (_hasLoadingScreen || !patience->IsDeleted())) co_await Tech::NextFrame();
         tell();
     }
 
 private:
     /// False if the loading screen, or the menu that opens afterwards, would interrupt the player.
-    static bool isInMenus() {
+    static bool mayShowLoadingScreen() {
         const auto& sections = Globals::SectionController;
         if (CurrentSectionType() != SectionType::FrontEnd || sections->IsTransitioning()) return false;
         if (sections->IsOnLoadingScreen() || Globals::LoadingScreenPresenter->IsActive()) return false;
-        if (!RemoteDataBackgroundLoader::IsActive || AccountChange::IsUnderWay()) return false;
-        if (RemoteDataBackgroundLoader::IsDownloading && RemoteDataBackgroundLoader::IsDownloading()) return false;
+        if (!RemoteDataBackgroundLoader::IsActive || AccountChange::IsUnderWay() || RemoteDataBackgroundLoader::IsDownloading()) return false;
         if (OrvaneFramework::ScreenController::IsScreenLoaderShown() || Globals::PopUps->IsUp(PopUpScreenType::FeedbackForm)) return false;
         // The player can't open some screens again, such as the contents of a kit bag.
         return Globals::CurrentScreenController()->ActiveScreen()->IsBackEnabled();
@@ -128,88 +127,87 @@ private:
     /// between two saves. After an ad, the menu continues immediately, for example with the league's result, which the loading screen would close.
     void appPaused(bool paused) {
         if (paused) {
-            _left = Engine::Clock::Uptime();
+            _pausedAt = Engine::Clock::Uptime();
             _hasLeftForAd = Globals::AdsManager->IsShowingAd();
-        } else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) {
-            Read(_hasLeftForAd);
+        } else if (Engine::Clock::Uptime() - _pausedAt > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) {
+            Reload(_hasLeftForAd);
         }
     }
-    /// Reloads the save, or waits if the last reload began less than `_pause` seconds ago. Each delayed reload doubles `_pause`. Otherwise, a faulty
-    /// service that rejects saves without having a newer save would interrupt the player again and again.
+
+    /// Reloads the save, or waits if the last reload began less than `_minimumInterval` ago. Each delayed reload doubles `_minimumInterval`.
+    /// Otherwise, a faulty service that rejects saves without having a newer save would interrupt the player again and again.
     void hasPlayedElsewhere() {
-        const double since = Engine::Clock::Uptime() - _lastRead;
-        if (since > 2 * _pause) _pause = ShortestPause;
-        const double rest = _pause - since;
-        if (rest <= 0) Read();
-        else if (!_resting || _resting->IsDeleted())
-            On((_resting = NewTimerInSeconds(static_cast<float>(rest)))->Elapsed, [this] {
-                if (!RemoteSave().IsBehind()) return; // the newer save was loaded meanwhile
-                _pause *= 2;
-                Read();
-            });
+        const double since = Engine::Clock::Uptime() - _lastReload;
+        if (since > 2 * _minimumInterval) _minimumInterval = ShortestInterval;
+        if (since >= _minimumInterval) return Reload();
+        if (_delay && !_delay->IsDeleted()) return;
+        _delay = NewTimerInSeconds(static_cast<float>(_minimumInterval - since));
+        On(_delay->Elapsed, [this] {
+            if (!RemoteSave().IsBehind()) return; // the newer save was loaded meanwhile
+            _minimumInterval *= 2;
+            Reload();
+        });
     }
 
-    /// Reloads the save. In the menus, the loading screen is shown. If `isInMenus` returns false, the save is reloaded in the background, without
-    /// questions to the player. If he earns something before the reload has ended, he may have to choose between two saves.
-    Routine read(bool inBackground) {
-        _lastRead = Engine::Clock::Uptime();
-        _isSeen = !inBackground && isInMenus();
-        // Retries the load every 5 s. Once the player must be told something, only waits until he is in the menus.
-        for (bool hasToBeAsked = false; !_isSeen;) {
-            if (!hasToBeAsked) {
+    /// Reloads the save with the loading screen. If that would interrupt the player, reloads it in the background, without questions to him. If he
+    /// earns something before the reload has ended, he may have to choose between two saves.
+    Routine reload(bool inBackground) {
+        _lastReload = Engine::Clock::Uptime();
+        _hasLoadingScreen = !inBackground && mayShowLoadingScreen();
+        // Retries the load every 5 s. If the service has replied and the player must be told something, only waits until he can be interrupted.
+        for (bool isWaitingForPlayer = false; !_hasLoadingScreen;) {
+            if (!isWaitingForPlayer) {
                 const auto load = RemoteSave().LoadUnseenAsync();
                 co_await EndOf(load);
                 if (load->Value.DidSucceed && !hasToBeTold()) co_return;
-                hasToBeAsked = hasToBeTold() && !load->Value.DidHaveConnectionIssues;
+                isWaitingForPlayer = hasToBeTold() && !load->Value.DidHaveConnectionIssues;
             }
             // no retry: the service's reply to the player's next save will show whether the service has a newer save
-            if (!hasToBeTold() && isInMenus()) co_return;
+            if (!hasToBeTold() && mayShowLoadingScreen()) co_return;
             co_await Tech::Seconds(5);
-            _isSeen = hasToBeTold() && isInMenus();
+            _hasLoadingScreen = hasToBeTold() && mayShowLoadingScreen();
         }
-        co_await doLoadOnBackgroundReturn();
-    }
 
-    Routine doLoadOnBackgroundReturn() {
-        co_await reload();
+        co_await loadBehindLoadingScreen();
         // The player may have requested the account deletion on another device.
         if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount();
         if (hasMoved()) co_await CheckForMigrationOption(); // this pop-up can't be closed, so the menu doesn't open
         goToMenu();
     }
 
-    static constexpr double ShortestPause = 20; // seconds
-    // `_left`: when the app went to the background. `_lastRead`: when the last reload began. `_pause`: minimum time between reloads after rejected
-    // saves. In seconds.
-    double _left = 0, _lastRead = -ShortestPause, _pause = ShortestPause;
-    bool _isSeen = false, _hasLeftForAd = false;
-    Ref<Tech::Timer> _resting;
-    Ref<Tech::Coroutine> _reading;
+    static constexpr double ShortestInterval = 20; // seconds
+    /// Minimum time between reloads after rejected saves, in seconds.
+    double _minimumInterval = ShortestInterval;
+    /// `Uptime` at which the last reload began.
+    double _lastReload = -ShortestInterval;
+    /// `Uptime` at which the app went to the background.
+    double _pausedAt = 0;
+    bool _hasLeftForAd = false;
+    /// True if the current reload, or the account deletion, shows the loading screen.
+    bool _hasLoadingScreen = false;
+    Ref<Tech::Timer> _delay;
+    Ref<Tech::Coroutine> _reload;
 };
 
-std::weak_ptr<Returns> returns;
+std::weak_ptr<Reloader> reloader;
 }
 
-void RemoteDataBackgroundLoader::Start() { returns = Tech::New<Returns>(); }
+void RemoteDataBackgroundLoader::Start() { reloader = Tech::New<Reloader>(); }
 
 void RemoteDataBackgroundLoader::OnceRead(std::function<void()> tell) {
-    const auto reader = returns.lock();
-    if (reader && reader->IsReading()) reader->NewCoroutine(reader->TellOnceRead(std::move(tell)));
+    const auto running = reloader.lock(); // null before `Start`
+    if (running && running->IsReloading()) running->NewCoroutine(running->TellOnceReloaded(std::move(tell)));
     else tell();
 }
 
-bool RemoteDataBackgroundLoader::IsReloadingInBackground() {
-    const auto reader = returns.lock();
-    return reader && reader->IsReadingUnseen();
-}
+bool RemoteDataBackgroundLoader::IsReloadingInBackground() { return reloader.lock()->IsReloadingInBackground(); }
 
 Routine RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete) {
     while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
-    co_await reload();
+    co_await loadBehindLoadingScreen();
     if (hideLoaderOnComplete) Globals::LoadingScreenPresenter->SetActive(false);
-    if (const auto reader = returns.lock(); reader && hasMoved()) reader->Read(); // tells the player as soon as the menu is open
+    if (hasMoved()) reloader.lock()->Reload(); // tells the player as soon as the menu is open
 }
 
-void RemoteDataBackgroundLoader::RunBackgroundLoaderDelete() { returns.lock()->EndAccount(); }
-
+void RemoteDataBackgroundLoader::RunBackgroundLoaderDelete() { reloader.lock()->EndAccount(); }
 }
