@@ -62,6 +62,12 @@ bool RemoteSaveSyncHelper::AreAccountsEquivalent(const std::string& currentPlaye
 
 namespace {
 
+/// Asks the web service for these models of the player with this id.
+RemoteDataFuture findSave(const std::string& providerID, const std::string& providerKey, const std::vector<Ref<IDataModel>>& models) {
+    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, models);
+    return RemoteDataWebRequestHelper::MakeFindRequestAsync(request, RemoteSaveSync::FindPlayerAPIName);
+}
+
 /// Asks the web service to remove these ids from the player.
 RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<PlayerID>& ids) {
     const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
@@ -81,8 +87,6 @@ std::string accountOfAnother(const std::string& providerID, const std::string& p
 }
 
 // ---- choosing a save
-
-using Choice = SaveChoice;
 
 /// True if `other` is an earlier state of the save on this device, so it can be overwritten without loss.
 bool isOwnEarlier(const OtherSave& other) { return other.PlayerID == ThisPhone()->PlayerID && RemoteSave().MayGoOver(other); }
@@ -105,11 +109,11 @@ Routine askForUpdate() {
     co_await PlayerDataBoot::WaitForUpdate();
 }
 
-Routine decide(Ref<OtherSave> other, bool isSearch, Ref<Choice> choice) {
+Routine decide(Ref<OtherSave> other, bool isSearch, Ref<SaveChoice> choice) {
     const bool isOtherComplete = other->Get<OnBoardingDataModel>()->IsOnBoardingComplete();
     if (isSearch && !isOtherComplete && Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) {
         // The service may have created an empty account for this phone, although its reply was lost.
-        *choice = Choice::Device;
+        *choice = SaveChoice::Device;
         co_return;
     }
     if (isSearch) co_await waitForEndOfMatch();
@@ -117,14 +121,14 @@ Routine decide(Ref<OtherSave> other, bool isSearch, Ref<Choice> choice) {
         if (isOwnEarlier(*other) || RemoteSaveSyncHelper::AreAccountsEquivalent(ThisPhone()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID,
                                                                                 other->Get<WalletDataModel>().get())) {
             Info("RemoteSaveSync.Sync =>  Accounts equivalent - don't update");
-            *choice = Choice::Device;
+            *choice = SaveChoice::Device;
             co_return;
         }
         Info("RemoteSaveSync.Sync => Not in onboarding - show options for selection");
         co_await AskWhichSave(other, DateTime::Min(), choice);
     } else if (!isOtherComplete) {
         Info("RemoteSaveSync.Sync => Both saves in onboarding - automatically use server data");
-        *choice = Choice::Server;
+        *choice = SaveChoice::Server;
     } else {
         Info("RemoteSaveSync.Sync => Remote save not in onboarding - selection offered");
         co_await AskWhetherToContinue(other, choice);
@@ -149,6 +153,16 @@ Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlaye
     co_await EndOf(save);
 }
 
+/// Called after another save was taken on a borrowed phone. The owner of the phone keeps the old save with all its sign-ins.
+Routine leaveOldSave(std::string formerPlayerID) {
+    Saved<PlayerDataModel>()->SetDefaultAvatar(); // the image file on this device still shows the owner of the old save
+    // Comes before the next save: the service links this phone's advertising id to the new save only if no other save has it. If a friend returns a
+    // borrowed phone, a reinstalled game would otherwise find the friend's save.
+    const auto unlink = unlinkAccounts(formerPlayerID, {{EnrichedPlayerIDsData::GAID, Engine::Device().AdvertisingId}});
+    co_await EndOf(unlink);
+    co_await EndOf(Globals::RemotePlayerData->SaveAsync());
+}
+
 /// Replaces the save of this device with `other`; a failure changes nothing. If another sign-in leads to the old save, this may be a borrowed phone:
 /// the old save keeps all its sign-ins, so that its owner can find it again. The old save of a guest couldn't be found again, so its ids are added to
 /// `other`. If the disk is full, the player can free up space and retry.
@@ -160,25 +174,15 @@ Routine takeOver(Ref<OtherSave> other, std::string providerID, std::string provi
         const auto oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const std::string formerPlayerID = ThisPhone()->PlayerID;
-        const bool isSamePlayer = formerPlayerID == other->PlayerID;
-        const bool keepsSignIns =
-            !isSamePlayer && (!accountOfAnother(providerID, providerKey).empty() || RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, providerKey));
-        const bool knowsGame = Saved<OnBoardingDataModel>()->IsOnBoardingComplete() || other->Get<OnBoardingDataModel>()->IsOnBoardingComplete();
+        const bool hasOtherSignIn =
+            !accountOfAnother(providerID, providerKey).empty() || RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, providerKey);
+        const bool isTutorialOver = Saved<OnBoardingDataModel>()->IsOnBoardingComplete() || other->Get<OnBoardingDataModel>()->IsOnBoardingComplete();
         if (other->Take()) {
             *end = SignInEnd::Linked;
-            if (knowsGame) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
+            if (isTutorialOver) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
             Globals::RemotePlayerData->Update();
-            if (keepsSignIns) {
-                Saved<PlayerDataModel>()->SetDefaultAvatar(); // the image file on this device still shows the owner of the old save
-                // Comes before the next save: the service links this phone's advertising id to the new save only if no other save has it. If a friend
-                // returns a borrowed phone, a reinstalled game would otherwise find the friend's save.
-                const std::vector<PlayerID> ids{{EnrichedPlayerIDsData::GAID, Engine::Device().AdvertisingId}};
-                const auto unlink = unlinkAccounts(formerPlayerID, ids);
-                co_await EndOf(unlink);
-                co_await EndOf(Globals::RemotePlayerData->SaveAsync());
-            } else {
-                co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID));
-            }
+            if (hasOtherSignIn && formerPlayerID != other->PlayerID) co_await EndOf(leaveOldSave(formerPlayerID));
+            else co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID));
         } else {
             const auto triesAgain = std::make_shared<bool>();
             co_await AskYesNo("not_loaded", "not_loaded_description", "Retry", "Later", triesAgain);
@@ -235,6 +239,26 @@ Routine lookInOtherEdition(std::string providerID, std::string providerKey, bool
     if (*isAnswered && migration->Value) *end = SignInEnd::Linked;
 }
 
+/// Called if a search has found a save that can't be read.
+Routine endSearchWithoutSave(Ref<SignInEnd> end) {
+    if (NewerSave::IsInTheWay) co_await askForUpdate();
+    // A damaged save counts as none, because the new game would otherwise never get a player id. During the app's start, the search stays unanswered:
+    // the game may be updated before the player needs an id, and may then be able to read the save.
+    else if (Globals::IsInitialised) *end = SignInEnd::Refused;
+}
+
+/// Continues with the chosen save. `other`: the save that the service has found; null if there is none.
+Routine applyChoice(SaveChoice choice, Ref<OtherSave> other, std::string providerID, std::string providerKey, bool isSearch, Ref<SignInEnd> end) {
+    if (choice == SaveChoice::Server) {
+        co_await takeOver(other, providerID, providerKey, isSearch, end);
+        co_return;
+    }
+    // True: a player in the tutorial has declined the other save. It may belong to another person, such as his parent, and keeps all its sign-ins.
+    const bool isOtherDeclined = other && !Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+    if (isSearch || isOtherDeclined) *end = SignInEnd::Refused; // changes nothing
+    else co_await keepOwn(other, providerID, providerKey, end);
+}
+
 void checkForAccountDeletionPostLoad() {
     const auto date = Saved<PlayerDataModel>()->AccountDeleteDate;
     if (date == DateTime::Min()) return;
@@ -244,7 +268,7 @@ void checkForAccountDeletionPostLoad() {
 
 }
 
-Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad, Ref<SignInEnd> end) {
+Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bool isSearch, Ref<SignInEnd> end) {
     while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame();
     const AccountChange::Turn turn;
     *end = SignInEnd::Failed;
@@ -257,8 +281,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
         co_await EndOf(load);
         if (!load->Value.DidSucceed) co_return;
     }
-    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, Globals::RemotePlayerData->GetAllDataModels());
-    const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(request, FindPlayerAPIName);
+    const auto found = findSave(providerID, providerKey, Globals::RemotePlayerData->GetAllDataModels());
     co_await found;
     const auto reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;
@@ -266,32 +289,26 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     // Stop if the reply isn't clear. If the account was linked now, its older save could no longer be reached.
     if (!isFound && !reply.IsRefusal) co_return;
     Ref<OtherSave> other;
-    const auto choice = std::make_shared<Choice>(Choice::None);
+    const auto choice = std::make_shared<SaveChoice>(SaveChoice::None);
     if (!isFound) {
         const auto isOver = std::make_shared<bool>(false);
-        co_await lookInOtherEdition(providerID, providerKey, isFromInitialLoad, end, isOver);
-        if (!*isOver) *choice = Choice::Device;
+        co_await lookInOtherEdition(providerID, providerKey, isSearch, end, isOver);
+        if (!*isOver) *choice = SaveChoice::Device;
     } else {
         Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         other = OtherSave::Read(reply.JsonData);
         if (!other) {
-            if (isFromInitialLoad && NewerSave::IsInTheWay) co_await askForUpdate();
-            // A damaged save counts as none, because the new game would otherwise never get a player id. During the app's start, the search stays
-            // unanswered: the game may be updated before the player needs an id, and may then be able to read the save.
-            else if (isFromInitialLoad && Globals::IsInitialised) *end = SignInEnd::Refused;
+            if (isSearch) co_await endSearchWithoutSave(end);
             co_return;
         }
-        co_await decide(other, isFromInitialLoad, choice);
+        co_await decide(other, isSearch, choice);
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
-             Engine::ToText(*choice == Choice::Server));
+             Engine::ToText(*choice == SaveChoice::Server));
     }
-    // True: a player in the tutorial has declined the other save. It may belong to another person, such as his parent, and keeps all its sign-ins.
-    const bool isOtherDeclined = other && *choice == Choice::Device && !Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
-    if (*choice == Choice::Server) co_await takeOver(other, providerID, providerKey, isFromInitialLoad, end);
-    else if (isOtherDeclined || (isFromInitialLoad && *choice == Choice::Device)) *end = SignInEnd::Refused; // changes nothing
-    else if (*choice == Choice::Device) co_await keepOwn(other, providerID, providerKey, end);
+    if (*choice != SaveChoice::None) co_await applyChoice(*choice, other, providerID, providerKey, isSearch, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-    if ((isFromInitialLoad && !Globals::IsInitialised) || *end != SignInEnd::Linked) co_return;
+    const bool isAppStarting = isSearch && !Globals::IsInitialised; // the menu will then show the pop-up about an account deletion
+    if (isAppStarting || *end != SignInEnd::Linked) co_return;
     Globals::AppServicesHandler->SetUserId(ThisPhone()->PlayerID);
     checkForAccountDeletionPostLoad();
 }
@@ -301,12 +318,11 @@ Routine RemoteSaveSync::AskWhetherAccountIsLost(std::string providerID, std::str
     const auto isSettled = [] { return !AccountChange::IsUnderWay() && !RemoteSave().IsUnsent(); };
     if (!isSettled()) co_return;
     const std::string own = ThisPhone()->PlayerID;
-    const std::vector<Ref<IDataModel>> models{Saved<PlayerDataModel>()};
-    const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(
-        RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, models), FindPlayerAPIName);
+    const auto player = Saved<PlayerDataModel>();
+    const auto found = findSave(providerID, providerKey, {player});
     co_await EndOf(found);
     if (!isSettled() || found->Value.Result != RemoteDataResult::Success) co_return;
-    const auto holder = Engine::Json::Parse(found->Value.JsonData).At(models.front()->DataModelName()).At("PlayerId").Text;
+    const auto holder = Engine::Json::Parse(found->Value.JsonData).At(player->DataModelName()).At("PlayerId").Text;
     *isLost = holder != own && own == ThisPhone()->PlayerID;
 }
 }

@@ -19,10 +19,9 @@ inline constexpr const char* UnlinkPlayerAPIName = "playerunlink";
 /// save, or that the player doesn't want it.
 enum class SignInEnd { Failed, Refused, Linked };
 
-/// `providerKey`: which kind of id `providerID` is. The id is stored in the save only after the decision. `isFromInitialLoad`: true for a search by
-/// the advertising id.
-Tech::Routine Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad,
-                   Engine::Ref<SignInEnd> end = std::make_shared<SignInEnd>());
+/// `providerKey`: which kind of id `providerID` is. The id is stored in the save only after the decision. `isSearch`: true for a search by the
+/// advertising id.
+Tech::Routine Sync(std::string providerID, std::string providerKey, bool isSearch, Engine::Ref<SignInEnd> end = std::make_shared<SignInEnd>());
 /// Sets `isLost` to true if the account is now linked to another save, for example by another device. Doesn't change `isLost` if this can't be found
 /// out now.
 Tech::Routine AskWhetherAccountIsLost(std::string providerID, std::string providerKey, Engine::Ref<bool> isLost);
