@@ -47,8 +47,10 @@ MainMenuScreenModel& mainMenu() { return *Globals::ScreenModels->GetDataModel<Ma
 /// Options of a migration. Most of them depend on how the save was found.
 struct MigrationKind {
     std::string Name, RefusedLog = "Migration data refused", AcceptedLog = "Migration data selected";
-    bool KeepsDeviceIDs = true, MovesLeague = true;
-    /// The moment was agreed for each way of finding the save, although the ids are nearly always the same before and after the save.
+    /// True: the save was found by the link between the editions. It is agreed that such a save gets no ids of the save on this device, and that its
+    /// league isn't changed.
+    bool IsByLink = false;
+    /// True: the ids of both saves are combined before the first save after the move; false: after it. Agreed for each way of finding the save.
     bool CombinesIDsBeforeSave = false;
     PlayerID SignIn = {}; // the sign-in with which the save was found; empty: the save was found without a sign-in
     bool HasMovedBefore = false;
@@ -118,10 +120,22 @@ void leaveOpenOrders(const OtherSave& other) {
     for (const auto& product : open) orders.Remove(product);
 }
 
-/// Sends the save to the service of this edition. This must succeed before the device uses the save.
-RemoteDataFuture sendCopy(const OtherSave& other) {
-    const auto request = RemoteSavePlayerDataCache().BuildSetRequest(other.Models(), other.PlayerID);
-    return RemoteDataWebRequestHelper::MakeSetRequestAsync(request.value_or("{}"), RemoteSavePlayerData::UploadAPIName);
+/// Replaces `other` with the player's newest save in the other edition, because he may have continued there before he answered here. Sends this save
+/// to the service of this edition, which must succeed before the device uses the save.
+Routine copyToThisEdition(Ref<OtherSave> other, Ref<bool> isCopied) {
+    const auto reply = RemoteSave().LoadMigrationDataAsync(other->PlayerID);
+    co_await reply;
+    const auto newest = saveIn(reply);
+    if (!newest) co_return;
+    *other = *newest;
+    leaveOpenOrders(*other);
+    // The social network gives each edition another id for the same person.
+    other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.RemoveID(StandardPlayerIDsData::FacebookAppScopedID);
+    const auto request = RemoteSavePlayerDataCache().BuildSetRequest(other->Models(), other->PlayerID).value(); // a new cache sends all models
+    const auto set = RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
+    co_await set;
+    *isCopied = set->Value.Result == RemoteDataResult::Success;
+    if (*isCopied) other->Name = SaveName::In(set->Value.JsonData);
 }
 
 /// Informs the service of the standard edition that the save was moved. Repeated at each start of the app until it has succeeded and the player has
@@ -136,6 +150,29 @@ Routine markAsMoved(MigrationKind kind) {
     if (isDone && std::exchange(ThisPhone()->HasToTellOfMove, false)) Globals::LocalPlayerData->SaveAsync();
 }
 
+/// True if the save on this device may belong to another person, who has lent the player this phone: another sign-in leads to it.
+bool isPhoneBorrowed(const OtherSave& other, const MigrationKind& kind) {
+    const auto ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
+    return kind.IsBySignIn() && ThisPhone()->PlayerID != other.PlayerID && RemoteSaveSyncHelper::HasOtherSignIn(ids, kind.SignIn.first);
+}
+
+/// Returns the ids of the save after its move: its own ids, and those of the save on this device. On a borrowed phone, the sign-ins of the owner must
+/// still lead to the owner's save.
+std::vector<PlayerID> idsAfterMove(const OtherSave& other, const MigrationKind& kind, bool isBorrowed) {
+    std::vector<PlayerID> oldPlayerIDs;
+    if (!kind.IsByLink && !isBorrowed) oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
+    auto newPlayerIDs = other.Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
+    if (kind.IsBySignIn()) {
+        const auto isSameKind = [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; };
+        std::erase_if(oldPlayerIDs, isSameKind);
+        oldPlayerIDs.push_back(kind.SignIn);
+        if (kind.HasMovedBefore) std::erase_if(newPlayerIDs, isSameKind); // the new sign-in replaces that of the earlier move
+    }
+    const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
+    return {combined.begin(), combined.end()};
+}
+
+/// Replaces the save of this device with `other`.
 Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     Globals::AppServicesHandler->LogToCrashReporter(kind.Log("true"));
     Info(kind.Log(kind.AcceptedLog));
@@ -144,47 +181,26 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
     if (!*isSafe) co_return;
     if (!kind.HasMovedBefore) {
-        // Load the save again, because the player may have continued in the other edition before he answered here.
-        const auto newest = RemoteSave().LoadMigrationDataAsync(other->PlayerID);
-        co_await newest;
-        other = saveIn(newest);
-        if (!other) co_return;
-        leaveOpenOrders(*other);
-        // The social network gives each edition another id for the same person.
-        other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.RemoveID(StandardPlayerIDsData::FacebookAppScopedID);
-        const auto copy = sendCopy(*other);
-        co_await copy;
-        if (copy->Value.Result != RemoteDataResult::Success) co_return;
-        other->Name = SaveName::In(copy->Value.JsonData);
+        const auto isCopied = std::make_shared<bool>(false);
+        co_await copyToThisEdition(other, isCopied);
+        if (!*isCopied) co_return;
     }
 
-    auto oldPlayerIDs = kind.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
-    // This may be a borrowed phone. The owner's sign-ins must still lead to the owner's save.
-    const bool isOfAnother =
-        kind.IsBySignIn() && ThisPhone()->PlayerID != other->PlayerID && RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, kind.SignIn.first);
-    if (isOfAnother) oldPlayerIDs.clear();
-    auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-    if (kind.IsBySignIn()) {
-        const auto isSameKind = [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; };
-        std::erase_if(oldPlayerIDs, isSameKind);
-        oldPlayerIDs.push_back(kind.SignIn);
-        if (kind.HasMovedBefore) std::erase_if(newPlayerIDs, isSameKind);
-    }
-    const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
-    const auto combine = [combined] { Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
+    const bool isBorrowed = isPhoneBorrowed(*other, kind);
+    const auto ids = idsAfterMove(*other, kind, isBorrowed);
     if (!other->Take(true)) co_return;
     *end = End::Moved;
-    if (isOfAnother) Saved<PlayerDataModel>()->SetDefaultAvatar();
+    if (isBorrowed) Saved<PlayerDataModel>()->SetDefaultAvatar(); // the image file on this device still shows the owner of the phone
     if (const auto onBoarding = Saved<OnBoardingDataModel>(); !onBoarding->IsOnBoardingComplete())
         onBoarding->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, true);
-    if (kind.MovesLeague && !kind.HasMovedBefore) Saved<LeagueDataModel>()->DoLeagueMigration();
-    if (kind.CombinesIDsBeforeSave) combine();
+    if (!kind.IsByLink && !kind.HasMovedBefore) Saved<LeagueDataModel>()->DoLeagueMigration();
+    if (kind.CombinesIDsBeforeSave) Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs(ids);
     const auto save = Globals::RemotePlayerData->SaveAsync();
     const auto tell = Tech::New<Tech::Coroutine>(markAsMoved(kind));
     co_await save;
     Info(kind.Log("Saves completed"));
     Globals::RemotePlayerData->Update();
-    if (!kind.CombinesIDsBeforeSave) combine();
+    if (!kind.CombinesIDsBeforeSave) Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs(ids);
     co_await EndOf(tell);
     mainMenu().HasMigrationRewardToCollect = ThisPhone()->HasMigrationReward;
 }
@@ -242,8 +258,8 @@ Routine offer(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     if (*end == End::Failed) co_await tellOfFailure(kind.IsBySignIn());
 }
 
-/// Returns the id that the social network gives the player in the standard edition, or `id` if its reply has none.
-std::string lastFormerID(const std::string& raw, std::string id) {
+/// Returns the last id in the reply of the social network; `id` if the reply has none.
+std::string lastIDIn(const std::string& raw, std::string id) {
     try {
         const auto reply = Engine::Json::Parse(raw);
         for (const auto& entry : reply.At("data").Items)
@@ -254,6 +270,16 @@ std::string lastFormerID(const std::string& raw, std::string id) {
     return id;
 }
 
+/// Replaces `id` with the id that the social network gives the same person in the standard edition. Sets `isAnswered` to false after a timeout.
+Routine findStandardID(MigrationKind kind, Ref<std::string> id, Ref<bool> isAnswered) {
+    const std::string query = "me/ids_for_business/?app=" + Engine::Config::Get("social.standard.application_id");
+    Info(kind.Log(query));
+    const auto reply = Engine::Services::Get<Engine::SocialNetwork>().Query(query);
+    for (float left = LongestWaitForNetworkInSeconds; !reply.IsDone() && left > 0; left -= Tech::Service::DeltaTimeInSeconds)
+        co_await Tech::NextFrame();
+    *isAnswered = reply.IsDone();
+    if (*isAnswered) *id = lastIDIn(reply.Result() ? reply.Result()->Raw : "", *id);
+}
 }
 
 void RemoteUserMigration::GoOn() {
@@ -293,9 +319,8 @@ Routine RemoteUserMigration::CheckUserMigration() {
         co_await DeepLinkMigrationCheck(links.PlayerID);
         co_return;
     }
-    const auto ids = Saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
-    const std::string id = ids.empty() ? "" : ids.front();
-    if (id.empty() || id == "00000000-0000-0000-0000-000000000000") {
+    const auto id = PlayerDataBoot::AdvertisingID();
+    if (!PlayerDataBoot::IsUsableAdvertisingID(id)) {
         Error("Dont migrate - advertiserID is " + id);
         co_return;
     }
@@ -316,7 +341,7 @@ Routine RemoteUserMigration::CheckUserMigration() {
 
 Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrate) {
     MigrationKind kind{"DeepLinkMigrationCheck"};
-    kind.KeepsDeviceIDs = kind.MovesLeague = false;
+    kind.IsByLink = true;
     while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame();
     const AccountChange::Turn turn;
     Info(kind.Log("start"));
@@ -357,21 +382,13 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
     *isAnswered = true;
     Error("SocialLoginMigrationCheck START");
     if (providerKey == StandardPlayerIDsData::FacebookAppScopedID) {
-        const std::string query = "me/ids_for_business/?app=" + Engine::Config::Get("social.standard.application_id");
-        Info(kind.Log(query));
-        const auto reply = Engine::Services::Get<Engine::SocialNetwork>().Query(query);
-        for (float left = LongestWaitForNetworkInSeconds; !reply.IsDone() && left > 0; left -= Tech::Service::DeltaTimeInSeconds)
-            co_await Tech::NextFrame();
-        if (!reply.IsDone()) {
-            *isAnswered = false;
+        const auto id = std::make_shared<std::string>(providerID);
+        co_await findStandardID(kind, id, isAnswered);
+        if (!*isAnswered) {
             migrationOccurs->SetValue(false);
             co_return;
         }
-        providerID = lastFormerID(reply.Result() ? reply.Result()->Raw : "", providerID);
-        if (providerID.empty()) {
-            migrationOccurs->SetValue(false);
-            co_return;
-        }
+        providerID = *id;
     }
     const auto reply = findPlayer(providerKey, providerID);
     co_await reply;

@@ -84,15 +84,15 @@ void PlayerDataBoot::SaveOnBoxChange() {
 
 // ---- looking for an earlier save of the player
 
-static std::string advertisingID() {
+std::string PlayerDataBoot::AdvertisingID() {
     const auto ids = Saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
     return ids.empty() ? "" : ids.front();
 }
-static bool isUsable(const std::string& id) { return !id.empty() && id != "00000000-0000-0000-0000-000000000000"; }
+bool PlayerDataBoot::IsUsableAdvertisingID(const std::string& id) { return !id.empty() && id != "00000000-0000-0000-0000-000000000000"; }
 
 static Routine checkForSaveByID() {
-    const auto id = advertisingID();
-    if (!isUsable(id)) {
+    const auto id = PlayerDataBoot::AdvertisingID();
+    if (!PlayerDataBoot::IsUsableAdvertisingID(id)) {
         Tech::Log::Error("Dont save - advertiserID is " + id);
         co_return;
     }
@@ -104,7 +104,9 @@ static Routine checkForSaveByID() {
 }
 
 /// True if the player may have an earlier save for which no search was answered yet.
-static bool mayHaveEarlierSave() { return !ThisPhone()->HasPlayerID() && !ThisPhone()->HasSearchedForSave && isUsable(advertisingID()); }
+static bool mayHaveEarlierSave() {
+    return !ThisPhone()->HasPlayerID() && !ThisPhone()->HasSearchedForSave && PlayerDataBoot::IsUsableAdvertisingID(PlayerDataBoot::AdvertisingID());
+}
 
 // ---- loading at the app's start
 

@@ -14,6 +14,10 @@ Engine::Routine LoadRemote(std::string location, std::function<void(const Orvane
 Engine::Routine WaitForUpdate();
 /// Deletes the player's files on this device: the local data, the backup file of his save, and the avatar image.
 void DeleteFiles();
+/// Returns the advertising id in the player's save; empty if there is none.
+std::string AdvertisingID();
+/// False for an empty id, and for the zeros that a phone returns if its owner doesn't allow tracking.
+bool IsUsableAdvertisingID(const std::string& id);
 /// True if an account deletion was requested and can no longer be cancelled. Uses the date of the web service, because players can change the clock
 /// of their phone.
 bool IsDue(Engine::DateTime deletionDate);
