@@ -6,9 +6,9 @@
 #include "logic/analytics/onboarding_analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
-#include "logic/data/consumable_manager.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
 #include "tech/general/tell.h"
 #include <fmt/format.h>
 
@@ -27,14 +27,18 @@ static void send(const std::string& event, const Parameters& parameters) {
     tell([&](auto& service) { service.LogEventWithParameters(event, ordered); });
 }
 
-static std::string first(const std::string& text, std::size_t characters) { return Engine::FirstCharacters(text, characters); }
+/// Shortens texts of other programs, such as error messages. The services accept at most 100 characters.
+static std::string shorten(const std::string& text) { return Engine::FirstCharacters(text, 100); }
+
+/// Not from `ConsumablesManager`, which doesn't exist yet when a new player's first coins are logged.
+static std::int64_t balanceOf(ConsumableType type) { return Saved<WalletDataModel>()->Consumables.At(type).Value; }
 
 std::string NumberedLevelName(int levelNumber, const std::string& levelName) {
     return fmt::format("{0:02}_{1}", levelNumber, levelName);
 }
 
 void LogEarnVirtualCurrency(ConsumableType type, const std::string& itemName, std::int64_t value, const std::string& placement) {
-    const auto balance = Globals::ConsumablesManager ? Globals::ConsumablesManager->GetConsumableAmount(type) : value;
+    const auto balance = balanceOf(type);
     send("earn_virtual_currency", {{"virtual_currency_name", Engine::NameOf(type)},
                                    {"item_name", itemName},
                                    {"placement", placement},
@@ -48,7 +52,7 @@ void LogEarnVirtualCurrency(ConsumableType type, CurrencyEarnType earnType, std:
 }
 
 void LogSpendVirtualCurrency(ConsumableType type, const std::string& itemName, std::int64_t value) {
-    const auto balance = Globals::ConsumablesManager->GetConsumableAmount(type);
+    const auto balance = balanceOf(type);
     send("spend_virtual_currency", {{"virtual_currency_name", Engine::NameOf(type)},
                                     {"item_name", itemName},
                                     {"value", value},
@@ -206,9 +210,11 @@ void LogLimitedAttemptMatchFinish(std::uint32_t eventID, std::uint32_t bowlerID,
 }
 
 void LogGhostRoundScore(bool overFound, std::int64_t expectedScore, std::int64_t overScore, int levelNumber, const std::string& levelName) {
-    Parameters parameters{{"over_found", Engine::ToText(overFound)}, {"expected_score", expectedScore}, {"over_score", overScore}};
-    for (const auto& one : level(levelNumber, levelName)) parameters.push_back(one);
-    send("ghost_round_score", parameters);
+    send("ghost_round_score", {{"over_found", Engine::ToText(overFound)},
+                               {"expected_score", expectedScore},
+                               {"over_score", overScore},
+                               {"level_name", NumberedLevelName(levelNumber, levelName)},
+                               {"level", std::int64_t{levelNumber}}});
 }
 
 void LogCardRoundResult(const std::string& result, std::int64_t cardLevel) {
@@ -229,7 +235,7 @@ void LogLogin(const std::string& method) {
 }
 void LogConnectionError(const std::string& errorType, const std::string& errorLocation, const std::string& reason, int attemptNumber) {
     send("connection_error",
-         {{"error_type", errorType}, {"error_location", errorLocation}, {"reason", first(reason, 100)}, {"retry_number", attemptNumber}});
+         {{"error_type", errorType}, {"error_location", errorLocation}, {"reason", shorten(reason)}, {"retry_number", attemptNumber}});
 }
 void LogRemoteConfigFetch(const std::string& provider) { send("remote_config_fetch", {{"provider", provider}}); }
 void LogRemoteConfigFetchResult(const std::string& provider, const std::string& result, int timeElapsedSeconds) {
@@ -237,7 +243,7 @@ void LogRemoteConfigFetchResult(const std::string& provider, const std::string& 
 }
 void LogInAppPurchaseStage(const std::string& productID, const std::string& transactionID, const std::string& stageName) {
     if (transactionID.empty()) return;
-    send("in_app_purchase_stage", {{"product_id", productID}, {"transaction_id", first(transactionID, 100)}, {"stage_name", stageName}});
+    send("in_app_purchase_stage", {{"product_id", productID}, {"transaction_id", shorten(transactionID)}, {"stage_name", stageName}});
 }
 void LogInAppPurchaseFailed(const std::string& productID, const std::string& reason) {
     send("in_app_purchase_failed", {{"product_id", productID}, {"reason", reason}});

@@ -70,7 +70,8 @@ TEST_F(AnalyticsTest, CurrencyEventsContainTheBalanceBeforeAndAfterTheChange) {
     Globals::ConsumablesManager.reset(); // a new player's first coins are logged before the manager exists
     AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::SoftCurrency, CurrencyEarnType::Preset_Balance, 100);
     EXPECT_EQ(logged(), (Lines{"earn_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Preset_Balance placement=t: value=l:100 "
-                               "balance_pre_transaction=l:0 balance_post_transaction=l:100"}));
+                               "balance_pre_transaction=l:" +
+                               std::to_string(balance - 100) + " balance_post_transaction=l:" + after}));
 }
 
 TEST_F(AnalyticsTest, LongTextsAreTruncatedAtACharacterBoundary) {
