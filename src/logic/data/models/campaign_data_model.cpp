@@ -89,6 +89,7 @@ bool CampaignDataModel::IsCampaignLastDays() {
 
 std::vector<Ref<CampaignLevelsData>> CampaignDataModel::GetCurrentCampaignLevelsData() const {
     const auto campaign = GetPlayersCampaign();
+    // It is agreed that a campaign with the id 0 has no milestones.
     return campaign && campaign->ID != 0 ? levelsOf(campaign->ID) : std::vector<Ref<CampaignLevelsData>>();
 }
 
@@ -111,7 +112,7 @@ Ref<CampaignLevelsData> CampaignDataModel::GetPreviousCampaignLevelData() const 
 
 std::uint32_t CampaignDataModel::GetNextRunsMilestone() const {
     for (const auto& level : GetCurrentCampaignLevelsData())
-        if (static_cast<std::int64_t>(level->Target) > CurrentTotalRuns) return static_cast<std::uint32_t>(level->Target);
+        if (std::cmp_less(CurrentTotalRuns, level->Target)) return level->Target;
     return 0;
 }
 
@@ -128,12 +129,12 @@ void CampaignDataModel::HandleData(const StatsTrackingData& match) {
 void CampaignDataModel::addRuns(const StatsTrackingData& match) {
     BeginRunningCampaign();
     if (!HasPlayerSeenCampaign()) return;
-    if (match.HighestMatchScore > 0) {
+    if (match.HighestMatchScore > 0) { // a match without runs keeps `LastMatchRuns`, because the menu may not have shown it yet
         CurrentTotalRuns += match.HighestMatchScore;
         LastMatchRuns = match.HighestMatchScore;
     }
     const auto next = GetNextCampaignLevelData();
-    const bool reached = next && CurrentTotalRuns >= static_cast<std::int64_t>(next->Target);
+    const bool reached = next && std::cmp_greater_equal(CurrentTotalRuns, next->Target);
     AnalyticsUtility::LogCampaignRunsAdded(static_cast<int>(ActiveCampaignID), LastMatchRuns, CurrentTotalRuns,
                                            reached ? Engine::NameOf(next->RewardBoxType) : "");
 }

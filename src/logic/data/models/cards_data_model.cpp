@@ -15,7 +15,7 @@ using Tech::WendrockException;
 void InventoryCardData::Fields(StoredFields& fields) {
     fields("CardID", CardID)("IsInDeck", IsInDeck)("DeckIndex", DeckIndex)("CardLevel", CardLevel)("CardsCollected", CardsCollected);
     fields("LevelAnalyticsSent", LevelAnalyticsSent)("IsNewCard", IsNewCard);
-    CardLevel = std::max(CardLevel, MinimumLevel);
+    CardLevel = std::max(CardLevel, MinimumLevel); // level 0 of a damaged save would be an invalid index
 }
 
 const CardCharacter& InventoryCardData::CardData() const {
@@ -29,6 +29,8 @@ void InventoryCardData::AddCards(int count) {
     noteReachableLevels();
 }
 
+/// Adds all levels to `LevelAnalyticsSent` for which the player has enough copies. It is agreed that levels which are already in the list need no
+/// copies.
 void InventoryCardData::noteReachableLevels() {
     const auto& entries = MetaData::Instance->CardCharacterUpgradesData.At(CardID)->Entries;
     auto copies = static_cast<std::int64_t>(CardsCollected);
@@ -191,7 +193,7 @@ void CardsDataModel::runCardDeckValidation() {
         Tech::Log::Error("CardsDataModel.runCardDeckValidation => Card found in deck with index -1 : " + std::to_string(card->CardID));
     }
     for (int slot = 0; slot < DeckSize; ++slot) changed |= fillSlot(deck, slot);
-    if (changed && Globals::RemotePlayerData && !ForeignSave::IsBeingRead()) Globals::RemotePlayerData->SaveAsync();
+    if (changed && !ForeignSave::IsBeingRead()) Globals::RemotePlayerData->SaveAsync();
 }
 
 /// Makes sure that there is exactly one card in the slot. Returns true if the deck had to be repaired.

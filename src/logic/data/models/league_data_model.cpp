@@ -34,8 +34,6 @@ void LeagueDataModel::AddMatchStats(const StatsTrackingData& match) {
     CurrentWeeklyEarnings += static_cast<std::uint32_t>(match.Winnings);
 }
 
-static const std::string& localPlayerID() { return ThisPhone()->PlayerID; }
-
 /// Reads the reply into a copy first, so that an incomplete reply can't change only a part of the model.
 static void takeOver(LeagueDataModel& model, const std::string& reply) {
     LeagueDataModel fresh = model;
@@ -46,8 +44,8 @@ static void takeOver(LeagueDataModel& model, const std::string& reply) {
     model = fresh;
 }
 
-/// Loads the current week's data. The destructor of `busy` resets `_isResetting`, even if the coroutine fails or is cancelled.
-static Tech::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
+/// Loads the current week's data. The unused parameter exists until the coroutine ends, even after an error. Its destructor resets `_isResetting`.
+static Tech::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void>) {
     RemoteDataFuture reply;
     // If the service doesn't know the last match or a collected prize yet, its reply would undo them. So unconfirmed changes are saved first.
     bool hasNews = RemoteSave().IsUnsent();
@@ -58,13 +56,13 @@ static Tech::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<vo
             if (!save->Value.DidSucceed || Globals::RemotePlayerData != store) co_return;
         }
         const auto before = RemoteDataWebRequestHelper::BuildJsonRequest(*store->GetDataModel<LeagueDataModel>());
-        const std::string player = localPlayerID();
+        const std::string player = ThisPhone()->PlayerID;
         reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(
             RemoteDataWebRequestHelper::BuildJsonRequest([&player](ISerialiser& writer) { writer.WriteString(player, "PlayerId"); }), "leagues",
             false);
         co_await reply;
         if (Globals::RemotePlayerData != store) co_return;
-        if (player != localPlayerID()) { // another player's save was loaded meanwhile
+        if (player != ThisPhone()->PlayerID) { // another player's save was loaded meanwhile
             hasNews = RemoteSave().IsUnsent();
             continue;
         }
@@ -78,7 +76,6 @@ static Tech::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<vo
         Tech::Log::Error(std::string("LeagueDataModel.Reset => Unreadable reply: ") + error.what());
         co_return;
     }
-    busy.reset();
     store->SaveAsync();
     if (Globals::LeagueManager) Globals::LeagueManager->RefreshData();
 }
@@ -96,11 +93,11 @@ const LeagueData& LeagueDataModel::RecordOf(std::uint32_t leagueID) {
     return place != all.end() ? **place : leagueID == 0 ? *all.front() : *all.back();
 }
 
-/// It is agreed that place 0, and places 2 to 15 if the table has no prize for them, get the prize of places 16 to 20.
+/// It is agreed that place 0, and places without a prize in the table, get the prize of places 16 to 20.
 static Ref<Box> boxFor(const LeagueData& league, int place) {
-    std::uint32_t id = 0;
     if (place > 20) return {};
-    if (place == 1) return MetaData::Instance->Boxes.At(league.PrizeOne);
+    std::uint32_t id = 0;
+    if (place == 1) id = league.PrizeOne;
     if (place == 2) id = league.PrizeTwo;
     if (place == 3) id = league.PrizeThree;
     if (place >= 4 && place <= 10) id = league.PrizeFour;
@@ -120,7 +117,7 @@ Ref<Box> LeagueDataModel::GetLastWeeksPrize() const {
 /// Reports the collected prize to the service, but only after the save has succeeded. Otherwise, the prize could count as collected although the
 /// player doesn't have it.
 static Tech::Routine tellCollected(PlayerDataFuture save) {
-    const std::string player = localPlayerID(); // a sign-in can change the id during the save
+    const std::string player = ThisPhone()->PlayerID; // a sign-in can change the id during the save
     co_await EndOf(save);
     if (!save->Value.DidSucceed) co_return; // the save also contains `HasCollectedReward`, and is sent again later
     const auto body = RemoteDataWebRequestHelper::BuildJsonRequest([&player](ISerialiser& writer) {

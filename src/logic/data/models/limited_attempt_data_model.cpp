@@ -66,7 +66,7 @@ Ref<LimitedAttemptData> LimitedAttemptDataModel::GetCurrentActiveLimitedAttemptD
             if (RewardIDReadyToCollect != 0 && ownEvent()) return {}; // the player must first collect the prize of the last event
             beginEvent(*event);
         }
-        if (_sellsNewCard) countCardsAnew();
+        if (_isCardTallyOld) resetCardTally();
         return event;
     }
     return {};
@@ -85,13 +85,13 @@ void LimitedAttemptDataModel::beginEvent(const LimitedAttemptData& event) {
     TotalAttempts = RewardIDReadyToCollect = 0;
     AllScores.clear();
     PurchaseMade = false;
-    _sellsNewCard = true;
+    _isCardTallyOld = true;
 }
 
 /// Resets the shop's count of bought event cards. Does nothing while a save is being read, because its shop isn't available yet.
-void LimitedAttemptDataModel::countCardsAnew() {
-    if (!Globals::RemotePlayerData || Saved<LimitedAttemptDataModel>().get() != this) return;
-    _sellsNewCard = false;
+void LimitedAttemptDataModel::resetCardTally() {
+    if (Saved<LimitedAttemptDataModel>().get() != this) return;
+    _isCardTallyOld = false;
     Saved<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally) = 0;
 }
 

@@ -62,10 +62,10 @@ private:
     /// Returns the event with `LimitedAttemptID`; null if the table doesn't contain it.
     Ref<LimitedAttemptData> ownEvent() const;
     void beginEvent(const LimitedAttemptData& event);
-    void countCardsAnew();
+    void resetCardTally();
 
     /// True: the shop's count of bought event cards still belongs to the last event, and must be reset.
-    bool _sellsNewCard = false;
+    bool _isCardTallyOld = false;
 };
 
 }

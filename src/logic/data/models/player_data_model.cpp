@@ -54,12 +54,13 @@ void PlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
         UseSocialLoginAvatar = local->UseSocialLoginAvatar;
         LevelUnlockRevealID = local->LevelUnlockRevealID;
     }
-    if (DeserialisedVersion >= 4) FlagPrivacyConsentShown();
+    if (DeserialisedVersion >= 4) FlagPrivacyConsentShown(); // agreed: a save of an older version gets the date only when it is loaded again
 }
 
 Ref<PlayerData> PlayerDataModel::GetPlayerData() const {
+    constexpr std::int32_t noBot = -1;
     return std::make_shared<PlayerData>(PlayerName, ThisPhone()->PlayerID, PlayerSessionID, UseSocialLoginAvatar ? _avatarURI : "", CountryCode,
-                                        Globals::ConsumablesManager->GetTrophiesAmount(), GetPlayerCardDeck(), PlayerType::Human, -1,
+                                        Globals::ConsumablesManager->GetTrophiesAmount(), GetPlayerCardDeck(), PlayerType::Human, noBot,
                                         PlayerState::InGame);
 }
 

@@ -26,8 +26,6 @@ static bool has(const std::vector<std::uint32_t>& ids, std::uint32_t id) {
     return std::ranges::find(ids, id) != ids.end();
 }
 
-ShopDataModel::ShopDataModel() = default;
-
 void ShopDataModel::Fields(StoredFields& fields) {
     fields("CardPurchaseTallys", CardPurchaseTallys)("ResetTime", ResetTime)("CurrentCardsForSale", _currentCardsForSale);
     fields("HasShopReset", HasShopReset);
@@ -51,7 +49,7 @@ void ShopDataModel::Fields(StoredFields& fields) {
 void ShopDataModel::Serialise(ISerialiser& serialiser) {
     // If a new event has begun, this call resets the count of bought event cards. Without the call, the old count would be saved, because the event's
     // model is written after the shop.
-    if (Globals::RemotePlayerData) Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
+    Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
     StoredModel::Serialise(serialiser);
 }
 
@@ -75,67 +73,65 @@ std::vector<Ref<CardCharacter>> ShopDataModel::GetCardsforSale() {
     return cards;
 }
 
-static std::int64_t trophies() {
-    return Globals::ConsumablesManager->GetConsumableAmount(ConsumableType::Trophies);
-}
-
-static bool isInRange(const CardShopData& row) {
-    return row.TrophyMin <= trophies() && trophies() <= row.TrophyMax;
+/// Returns the table row for the player's trophies. If there are several, the last row applies. Null if there is none.
+static Ref<CardShopData> currentRow() {
+    const auto trophies = Globals::ConsumablesManager->GetConsumableAmount(ConsumableType::Trophies);
+    Ref<CardShopData> current;
+    for (const auto& row : MetaData::Instance->AllCardShop)
+        if (row->TrophyMin <= trophies && trophies <= row->TrophyMax) current = row;
+    return current;
 }
 
 void ShopDataModel::Reset() {
-    for (const auto& row : MetaData::Instance->AllCardShop)
-        if (isInRange(*row)) NumberOfCardsCanSell = static_cast<int>(row->Cards);
+    if (const auto row = currentRow()) NumberOfCardsCanSell = static_cast<int>(row->Cards);
     if (ResetTime != DateTime::Min()) HasShopReset = true;
     ResetTime = ComingMidnight(LocalNow());
 
     const auto count = static_cast<std::size_t>(NumberOfCardsCanSell);
-    const auto previous = std::exchange(_currentCardsForSale, {});
+    auto yesterday = std::exchange(_currentCardsForSale, {});
+    yesterday.resize(std::min(yesterday.size(), count)); // agreed: if the shop had more cards yesterday, the others can be sold again
     std::vector<std::uint32_t> placed;
-    for (int slot = NumberOfCardsCanSell - 1; slot >= 0; --slot) placed.push_back(pickCard(slot, previous, placed));
+    for (int slot = NumberOfCardsCanSell - 1; slot >= 0; --slot) placed.push_back(pickCard(slot, yesterday, placed));
     _currentCardsForSale.assign(placed.rbegin(), placed.rend());
     std::fill_n(CardPurchaseTallys.begin(), std::min(count, LimitedAttemptTally), 0);
     Globals::RemotePlayerData->SaveAsync();
 }
 
-bool ShopDataModel::fitsSlot(const CardCharacter& card, int slot, const std::vector<std::uint32_t>& previous) const {
+bool ShopDataModel::fitsSlot(const CardCharacter& card, int slot, const std::vector<std::uint32_t>& yesterday) const {
     if (NumberOfCardsCanSell == 3) return static_cast<int>(card.CardRarity) == slot;
     if (NumberOfCardsCanSell != 2) return true;
     if (slot == 0) return card.CardRarity <= CardRarity::Rare;
     // It is agreed that the second card must be rarer than yesterday's first card, not than today's.
-    const auto first = previous.empty() ? nullptr : findCard(previous.front());
+    const auto first = yesterday.empty() ? nullptr : findCard(yesterday.front());
     return !first || card.CardRarity > first->CardRarity;
 }
 
-std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>& previous,
-                                      const std::vector<std::uint32_t>& placed) const {
+/// True if the player needs more copies of the card.
+static bool canGrow(const CardCharacter& card) {
+    const auto* mine = Saved<CardsDataModel>()->OwnedCards.Find(card.ID);
+    return !mine || (*mine)->CopiesNeeded() > 0;
+}
+
+std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>& yesterday, const std::vector<std::uint32_t>& placed) const {
     constexpr std::uint32_t eventBatter = 99;
-    std::vector<Ref<CardCharacter>> pool;
-    for (const auto& card : MetaData::Instance->AllCardCharacterData)
-        if (card->CardRarity != CardRarity::Starter && card->ID != eventBatter && !has(placed, card->ID)) pool.push_back(card);
-
-    int level = StadiumsDataModel::PlayerLevel();
-    for (const auto& row : MetaData::Instance->AllCardShop)
-        if (isInRange(*row)) level = static_cast<int>(row->StadiumLevel);
-
-    std::vector<Ref<CardCharacter>> growing;
-    std::ranges::copy_if(pool, std::back_inserter(growing), [level, owned = Saved<CardsDataModel>()](const auto& card) {
-        const auto* mine = owned->OwnedCards.Find(card->ID);
-        return card->CardUnlockLevel <= level && (!mine || (*mine)->CopiesNeeded() > 0);
-    });
-
-    const auto shown = std::min(previous.size(), static_cast<std::size_t>(NumberOfCardsCanSell));
-    const std::vector<std::uint32_t> yesterday(previous.begin(), previous.begin() + static_cast<std::ptrdiff_t>(shown));
+    const auto row = currentRow();
+    const int level = row ? static_cast<int>(row->StadiumLevel) : StadiumsDataModel::PlayerLevel();
+    std::vector<Ref<CardCharacter>> all, useful;
+    for (const auto& card : MetaData::Instance->AllCardCharacterData) {
+        if (card->CardRarity == CardRarity::Starter || card->ID == eventBatter || has(placed, card->ID)) continue;
+        all.push_back(card);
+        if (card->CardUnlockLevel <= level && canGrow(*card)) useful.push_back(card);
+    }
     for (int i = 0; i < NumberOfCardsCanSell; ++i) {
         const int k = i <= slot ? slot - i : i; // tries the slot's own condition first, then those of lower slots, then those of higher slots
         std::vector<Ref<CardCharacter>> candidates;
-        for (const auto& card : growing)
-            if (fitsSlot(*card, k, previous) && !has(yesterday, card->ID)) candidates.push_back(card);
+        for (const auto& card : useful)
+            if (fitsSlot(*card, k, yesterday) && !has(yesterday, card->ID)) candidates.push_back(card);
         if (!candidates.empty()) return Tech::Random::RandomItem(candidates)->ID;
     }
-    if (!growing.empty()) return Tech::Random::RandomItem(growing)->ID;
+    if (!useful.empty()) return Tech::Random::RandomItem(useful)->ID;
     Tech::Log::Info("Couldnt find a card, picking a random one");
-    return Tech::Random::RandomItem(pool)->ID;
+    return Tech::Random::RandomItem(all)->ID;
 }
 
 int ShopDataModel::price(const CardCharacter& card, int tally) {

@@ -39,7 +39,6 @@ public:
     /// after a restart.
     std::vector<std::string> GrantedTransactionIDs;
 
-    ShopDataModel();
     int Version() const override { return 4; }
     std::string DataModelName() const override { return "shop"; }
     void Serialise(ISerialiser& serialiser) override;
@@ -89,8 +88,8 @@ public:
 
 private:
     void Fields(StoredFields& fields) override;
-    std::uint32_t pickCard(int slot, const std::vector<std::uint32_t>& previous, const std::vector<std::uint32_t>& placed) const;
-    bool fitsSlot(const CardCharacter& card, int slot, const std::vector<std::uint32_t>& previous) const;
+    std::uint32_t pickCard(int slot, const std::vector<std::uint32_t>& yesterday, const std::vector<std::uint32_t>& placed) const;
+    bool fitsSlot(const CardCharacter& card, int slot, const std::vector<std::uint32_t>& yesterday) const;
     static int price(const CardCharacter& card, int tally);
     bool isOnSale(const SpecialOfferData& offer) const;
     void planNextUpsell();

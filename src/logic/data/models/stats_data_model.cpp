@@ -41,7 +41,7 @@ void StatsDataModel::Deserialise(IDeserialiser& deserialiser) {
     BallRecordTimingWindows.clear();
     BallRecordHitMiss.clear();
     StoredModel::Deserialise(deserialiser);
-    if (WinLossResults.empty()) WinLossResults.push_back(false);
+    if (WinLossResults.empty()) WinLossResults.push_back(false); // `HandleData` needs an entry for the current match
 }
 
 void StatsDataModel::updateWinPercentage() {
@@ -64,7 +64,6 @@ void StatsDataModel::HandleData(const StatsTrackingData& match) {
     TotalFours += match.TotalFours;
     TotalTimesDismissed += match.TotalDismissals;
     TotalRoundsWon += match.TotalRoundsWon;
-    if (WinLossResults.empty()) WinLossResults.push_back(false);
     if (match.WasWin) {
         ++TotalWins;
         CurrentWinStreak = _cachedWinStreak + 1;
@@ -105,9 +104,9 @@ static float toOneDecimal(float value) {
 }
 
 float StatsDataModel::GetBallRecordTimingAverage() const {
+    if (BallRecordTimingWindows.empty()) return std::numeric_limits<float>::quiet_NaN();
     int sum = 0;
     for (const int timing : BallRecordTimingWindows) sum += std::abs(timing);
-    if (BallRecordTimingWindows.empty()) return std::numeric_limits<float>::quiet_NaN();
     return toOneDecimal(static_cast<float>(sum) / static_cast<float>(BallRecordTimingWindows.size()));
 }
 
@@ -120,9 +119,8 @@ float StatsDataModel::GetBallRecordHitPercentage() const {
 std::string StatsDataModel::WinPercentageText() const { return Engine::ToText(WinPercentage, 1) + "%"; }
 
 float StatsDataModel::RecentWinRate() const {
-    const int most = std::max(MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount, 0);
-    const auto count = std::min(static_cast<std::ptrdiff_t>(WinLossResults.size()), static_cast<std::ptrdiff_t>(most));
-    if (count == 0) return 0;
+    const auto count = std::min<std::ptrdiff_t>(std::ssize(WinLossResults), MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount);
+    if (count <= 0) return 0;
     const auto wins = std::count(WinLossResults.begin(), WinLossResults.begin() + count, true);
     return std::nearbyint(static_cast<float>(wins) / static_cast<float>(count) * 100);
 }
