@@ -64,7 +64,6 @@ Routine Tutorial::StartTutorial() {
     co_await meetTutor(settings);
     Globals::LoadingScreenPresenter->SetActive(true);
     modelOf<Logic::LobbyScreenModel>()->GameSettings = settings;
-    modelOf<Logic::LobbyScreenModel>()->GameLoadingStartTime = Engine::Clock::LocalNow();
     const auto creator = GameGlobals::ServerManager->GetGameCreator(settings);
     const auto game = creator->CreateGame();
     co_await EndOf(game);

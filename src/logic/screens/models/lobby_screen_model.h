@@ -16,7 +16,6 @@ public:
     /// Seconds that the app was in the background while `GameLoading` was true.
     double GameBackgroundSeconds = 0;
     int ConnectionFailCount = 0;
-    Engine::DateTime GameLoadingStartTime, GameLoadingCompleteTime; // local time
     /// Duration of the last attempt to find an opponent, in whole seconds. Reset to 0 when a search begins or fails.
     int LobbyMatchupTiming = 0;
     Logic::OpponentSelectionData OpponentSelectionData;

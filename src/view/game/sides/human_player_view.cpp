@@ -194,7 +194,6 @@ void HumanPlayerView::beginMatch() {
     // place.
     if (Globals::LeagueManager->IsActive() && !Globals::LeagueManager->ShowLadderPopUp()) Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
-    lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
     GameDisconnectionManager->SetGameReady();
     if (GameGlobals::RoomConnectionManager) GameGlobals::RoomConnectionManager->UpdateRoomOptionsAfterLobbyCompleted();
     postMatchLog();

@@ -2,11 +2,8 @@
 #include "engine/core/device.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/analytics/onboarding_analytics_utility.h"
-#include "logic/data/base_save_player_data.h"
-#include "logic/data/models/onboarding_data_model.h"
 #include "logic/game/ball/batting_dev_tools.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
-#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/game/cameras/game_camera_controller.h"
 #include "view/screens/built_screens.h"
@@ -16,8 +13,6 @@
 namespace View {
 
 using Logic::Globals;
-using Logic::OnBoardingDataModel;
-using Logic::OnBoardingStates;
 namespace Log = Tech::Log;
 
 static const BuiltScreen builtGameplay(Logic::GameScreenType::Gameplay, [](Logic::GameSection& section) {
@@ -96,7 +91,7 @@ void HeadToHeadGameplayScreenView::followOpponent() {
     if (const auto opponent = std::dynamic_pointer_cast<WendrockPlayerView>(Model->GameRunner->GetTarvelOpponent()))
         On(opponent->CurrentOverBallStatesUpdated, [this, view = opponent.get()] { showBalls(Side::Opponent, *view); });
     auto& picture = *HumanPlayerView()->SplitScreenSequence;
-    On(picture.EndOfOpponentRound, [this](std::uint32_t ball, const Logic::RoundScore& score) { NewCoroutine(showOpponentScore(ball, score)); });
+    On(picture.EndOfOpponentRound, &HeadToHeadGameplayScreenView::showOpponentScore);
     On(picture.OpponentPacketReceived, [this] { _hud->OpponentHeard(); });
     On(picture.SplitScreenRoundBegins, [this] {
         _hud->OpponentHeard();
@@ -112,36 +107,9 @@ void HeadToHeadGameplayScreenView::followOpponent() {
        [this](const Logic::HitBallLaunchData& strike) { GeneralGameUI()->ShowMiss(strike.battingShotResult, true); });
 }
 
-// ---- entering and leaving
-
-/// Not true in any match yet: the lessons leave this state immediately. Only `SkipHittingTutorial`, which has no caller, would start a match in it.
-static bool isFirstMatchLoading() {
-    return Logic::Saved<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading;
-}
-
-void HeadToHeadGameplayScreenView::EnteredScreen() {
-    if (!isFirstMatchLoading()) return enterMatch();
-    const auto reload = NewCoroutine(LoadAllContent(), true, "Reload");
-    Globals::LoadingScreenPresenter->SetActive(true);
-    On(reload->Deleted, [this] { enterMatch(); });
-}
-
-void HeadToHeadGameplayScreenView::enterMatch() {
-    if (IsDeleted()) return; // the reload was cancelled because this view was deleted
-    GameplayScreenView::EnteredScreen();
-    NewCoroutine(endEntry());
-}
-
-Routine HeadToHeadGameplayScreenView::endEntry() {
-    co_await Tech::NextFrame();
-    if (!Logic::Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) Globals::LoadingScreenPresenter->SetActive(false);
-    Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameLoadingCompleteTime = Engine::Clock::LocalNow();
-}
-
 void HeadToHeadGameplayScreenView::ExitedScreen() {
     GameplayScreenView::ExitedScreen();
     if (_hud) _hud->HideOverResult(); // hides the result now, because this screen is shown again if the player wins during the next picks
-    if (isFirstMatchLoading() && Model->GameRunner) Model->GameRunner->ForceDestroyPlayers();
 }
 
 // ---- an over
@@ -177,7 +145,7 @@ void HeadToHeadGameplayScreenView::startBall() {
 
 static AudioKey soundOf(int runs) {
     if (runs == 6) return AudioKey::score_6_shine;
-    return runs >= 0 && runs <= 2 ? AudioKey::ui_score_displayed_low : AudioKey::ui_score_displayed_mid;
+    return runs >= 0 && runs <= 2 ? AudioKey::ui_score_displayed_low : AudioKey::ui_score_displayed_mid; // a wicket counts -2 runs
 }
 
 void HeadToHeadGameplayScreenView::showOwnScore() {
@@ -191,13 +159,9 @@ void HeadToHeadGameplayScreenView::showOwnScore() {
 
 /// Shows the opponent's runs up to this ball. Later balls, which weren't shown yet, don't count. The runs of super balls are added to the runs of the
 /// over.
-Routine HeadToHeadGameplayScreenView::showOpponentScore(std::uint32_t ball, Logic::RoundScore score) {
-    const auto runner = Model->GameRunner;
-    const auto& game = runner->GameModel;
-    const auto over = game.CurrentOver;
-    co_await Tech::NextFrame(); // only a safeguard: the score model should already contain this ball
-    if (game.CurrentOver != over) co_return; // `endReplay` has shown the final score
-    const auto opponent = Model->GameScorerModel().GetScoreForPlayer(*runner->GetTarvelOpponent()->PlayerData);
+void HeadToHeadGameplayScreenView::showOpponentScore(std::uint32_t ball, const Logic::RoundScore& score) {
+    const auto& game = Model->GameRunner->GameModel;
+    const auto opponent = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
     const auto sum = game.InSuperBall ? opponent->ScoreForCurrentOver() : opponent->GetScoreForOverWithoutSuperBall(game.CurrentOver, ball);
     Log::Info("onEndOfRound => Update opponent score to " + std::to_string(sum));
     _hud->ShowBallScore(Side::Opponent, score, sum);
@@ -208,7 +172,7 @@ void HeadToHeadGameplayScreenView::showBalls(Side side, const WendrockPlayerView
 /// A late over can end while the opponent's balls are still replayed. Shows his last ball with the final score instead.
 void HeadToHeadGameplayScreenView::endReplay() {
     const auto& view = HumanPlayerView();
-    if (view->IsDeleted() || !view->SplitScreenSequence->SequenceIsRunning()) return;
+    if (!view->SplitScreenSequence->SequenceIsRunning()) return;
     view->SplitScreenSequence->DoGameEndSequence();
     const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
     _hud->ShowBallScore(Side::Opponent, score->GetLastRoundScore(), score->ScoreForCurrentOver());
@@ -218,15 +182,16 @@ void HeadToHeadGameplayScreenView::endOver(std::uint32_t nextOver, bool hasWonOv
     _hud->EndOver();
     GeneralGameUI()->HideSuperBall();
     GeneralGameUI()->SetControls(false);
-    On(NewTimerInSeconds(1.6f)->Elapsed, [this, nextOver, hasWonOver] {
+    constexpr float Delay = 1.6f; // the result of the last ball is visible for 1.5 s
+    On(NewTimerInSeconds(Delay)->Elapsed, [this, nextOver, hasWonOver] {
         const auto& scores = Model->GameScorerModel();
-        HeadToHeadHud::OverResult result{nextOver, 0, 0, hasWonOver, scores.IsWinConditionMet(), false};
+        HeadToHeadHud::OverResult result{.NextOver = nextOver, .HasWonOver = hasWonOver, .IsMatchOver = scores.IsWinConditionMet()};
         for (const auto& line : *scores.GameStandings()) {
             const bool isOwn = *line.Player == *Model->Player;
-            (isOwn ? result.OwnOvers : result.OtherOvers) += Logic::PlayerGameStandings::getTotalRoundsWon(*scores.GetScoreForPlayer(*line.Player));
+            (isOwn ? result.OwnOvers : result.OtherOvers) = Logic::PlayerGameStandings::getTotalRoundsWon(*scores.GetScoreForPlayer(*line.Player));
             if (isOwn) result.HasWonMatch = line.PlayerWon;
         }
-        if (!HumanPlayerView()->IsDeleted()) HumanPlayerView()->DoRoundEnd(hasWonOver, result.IsMatchOver);
+        HumanPlayerView()->DoRoundEnd(hasWonOver, result.IsMatchOver);
         _hud->ShowOverResult(result);
         AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, 0.25f);
     });
@@ -244,9 +209,8 @@ void HeadToHeadGameplayScreenView::showEarlyVictory() {
 void HeadToHeadGameplayScreenView::Update() {
     GameplayScreenView::Update();
     const auto& view = HumanPlayerView();
-    if (!_hud || !view || view->IsDeleted()) return;
-    if (const auto& second = view->SplitScreenSequence->OpponentGameCam; second && !second->IsDeleted())
-        if (const auto camera = second->CameraPhysical->Camera()) PlaceOpponentCamera(*camera);
+    if (!view || view->IsDeleted()) return; // the match hasn't loaded yet, or was cancelled
+    if (const auto camera = view->SplitScreenSequence->OpponentGameCam->CameraPhysical->Camera()) PlaceOpponentCamera(*camera);
     const auto& clock = view->TotalOverTimer;
     if (!clock || clock->IsDeleted()) return;
     const float left = clock->RemainingTimeInSeconds();

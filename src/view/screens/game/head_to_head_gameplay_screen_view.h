@@ -16,7 +16,6 @@ public:
     void PlaceOpponentCamera(Engine::Camera& camera) const;
 
     Routine LoadGameplayScreenView() override;
-    void EnteredScreen() override;
     void ExitedScreen() override;
     void Update() override;
 
@@ -30,14 +29,12 @@ private:
 
     void followMatch();
     void followOpponent();
-    void enterMatch();
-    Routine endEntry();
     void showPlayers();
     void startOver();
     void showMatchUps();
     void startBall();
     void showOwnScore();
-    Routine showOpponentScore(std::uint32_t ball, Logic::RoundScore score);
+    void showOpponentScore(std::uint32_t ball, const Logic::RoundScore& score);
     void showBalls(Side side, const WendrockPlayerView& view);
     void endReplay();
     void endOver(std::uint32_t nextOver, bool hasWonOver);

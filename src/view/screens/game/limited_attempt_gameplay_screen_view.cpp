@@ -14,8 +14,7 @@ namespace Prize = Logic::LimitedAttemptPrize;
 static const Engine::Layouts::For<LimitedAttemptGameplayScreenLayout>
     limitedAttemptGameplayScreenLayout("Menus/Game/GameplayScreen/LimitedAttemptGameplayScreen");
 
-static Ref<Logic::LobbyScreenModel> lobbyModel() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
-static const Logic::LimitedAttemptData& event() { return *lobbyModel()->ActiveLimitedAttemptData; }
+static const Logic::LimitedAttemptData& event() { return *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData; }
 
 Tech::AssetKey LimitedAttemptGameplayScreenView::TemplateKey() const {
     return Generated::_Assets::_Menus::_Game::GameplayScreen::LimitedAttemptGameplayScreen;
@@ -42,11 +41,6 @@ void LimitedAttemptGameplayScreenView::finishLoad() {
     On(runner.OverStarted, [this] { StartOver(); });
     On(runner.RoundFinished, [this] { endBall(); });
     On(runner.OverFinished, [this] { endOver(); });
-}
-
-void LimitedAttemptGameplayScreenView::EnteredScreen() {
-    lobbyModel()->GameLoadingCompleteTime = Engine::Clock::LocalNow();
-    GameplayScreenView::EnteredScreen();
 }
 
 // ---- the match

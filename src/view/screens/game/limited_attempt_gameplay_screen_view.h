@@ -30,7 +30,6 @@ class LimitedAttemptGameplayScreenView final : public GameplayScreenView {
 public:
     using GameplayScreenView::GameplayScreenView;
 
-    void EnteredScreen() override;
     // Samples call the following functions without a match.
     void ShowStart(const std::string& player, const Ref<Engine::Sprite>& face, std::uint32_t balls);
     void StartOver();
