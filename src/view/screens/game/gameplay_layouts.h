@@ -25,7 +25,7 @@ struct GameplayTimingBarLayout final : Engine::Layout {
     /// Heights of `TimingBarRectTransforms`. `PerfectBarWidth`: the batter and the bowler are equally strong. `MinBarWidth`, `MaxBarWidth`: the
     /// batter is much weaker or much stronger than the bowler.
     Field<float> PerfectBarWidth{this, "PerfectBarWidth"}, MinBarWidth{this, "MinBarWidth"}, MaxBarWidth{this, "MaxBarWidth"};
-    Field<SceneObject> SuperBallFatiguePanel{this, "SuperBallFatiguePanel", Optional};
+    Field<SceneObject> SuperBallFatiguePanel{this, "SuperBallFatiguePanel"};
 };
 
 /// The widgets that all kinds of matches have in common. Events lack or hide those that need an opponent.
@@ -37,7 +37,7 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<SceneObject> _WrongDirectionObject{this, "_WrongDirectionObject"}, _TooEarlyObject{this, "_TooEarlyObject"},
         _TooLateObject{this, "_TooLateObject"};
     /// The delivery's name, for developers. Not shown yet.
-    Field<Text> BallCodeText{this, "BallCodeText", Optional};
+    Field<Text> BallCodeText{this, "BallCodeText"};
     Field<SceneObject> ControlsPanel{this, "ControlsPanel"};
     Field<UIAnimation> LeftArrowActivatedAnimation{this, "LeftArrowActivatedAnimation"},
         RightArrowActivatedAnimation{this, "RightArrowActivatedAnimation"};
@@ -51,7 +51,7 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
     /// These widgets would cover the shot and the fireworks. They disappear after the ball has reached the bat, each with its own delay, and return
     /// for the next ball or at the end of the over.
-    Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
+    Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke"};
 };
 
 /// One object for each possible result of a ball. Only the object for the ball's result is shown.
@@ -141,6 +141,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<SceneObject> ExceptionHandlingPanelObject{this, "ExceptionHandlingPanelObject"};
     List<Image> ExceptionHandlingPanelFillAmountObjects{this, "ExceptionHandlingPanelFillAmountObjects"};
     List<Text> PlayerTimerCountdownTexts{this, "PlayerTimerCountdownTexts"};
+    /// Makes `ItemsToGreyscaleForOpponent` grey while the opponent's camera image is paused, and while no packets arrive from him.
     One<Engine::Ref<Engine::Material>> GreyscaleTintMaterial{this, "GreyscaleTintMaterial"};
     List<Image> ItemsToGreyscaleForOpponent{this, "ItemsToGreyscaleForOpponent"};
 

@@ -44,7 +44,7 @@ Routine GameplayScreenView::LoadGameplayScreenView() {
     const auto runner = Model->GameRunner;
     // may still be true from an earlier match; the connection handler resets this flag, but an event has no connection handler
     Model->EarlyDisconnectException = false;
-    for (const auto& view : _playerTransients) view->Delete(); // deletes the sides of an earlier match
+    for (const auto& view : _playerTransients) view->Delete(); // deletes the sides of an earlier match, which was cancelled in the lobby
     _playerTransients = runner->TakeOwnershipOfPlayers(*this);
     AddDependant(runner); // deletes the match together with this screen; otherwise, the match would continue to load
     if (!_hasLoadedGameAssets) co_await LoadBattingActions(Model, AssetManager);
@@ -80,8 +80,8 @@ void GameplayScreenView::finishLoad() {
 void GameplayScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto runner = Model->GameRunner;
+    // This screen is also entered in each over, after the match was deleted (to celebrate an early victory), and in samples without a match.
     if (!runner || runner->IsDeleted() || runner->IsRunning()) return;
-    _isFinished = false;
     On(runner->Deleted, &GameplayScreenView::endBrokenMatch);
     runner->RunGame();
 }
@@ -118,24 +118,21 @@ void GameplayScreenView::logAttemptFinish() const {
 // ---- recordings for bots
 
 bool GameplayScreenView::mayUpload() const {
-    return Logic::MetaData::Instance->ParsedConstantData->SendGhostData && Logic::Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+    return Logic::MetaData::Instance->ParsedConstantData->SendGhostData && Logic::Saved<OnBoardingDataModel>()->IsOnBoardingComplete() &&
+           Model->GameRunner->GameModel.Mode().CanSendGhostData();
 }
 
 void GameplayScreenView::onEndOfOver() {
-    const auto& game = Model->GameRunner->GameModel;
-    if (mayUpload() && game.Mode().CanSendGhostData()) sendGhostOverData(game.CurrentOver - 1); // `CurrentOver` is already the next over
+    if (mayUpload()) sendGhostOverData(Model->GameRunner->GameModel.CurrentOver - 1); // `CurrentOver` is already the next over
 }
 
 void GameplayScreenView::sendGhostOverData(std::uint32_t over) const {
     const auto& view = *_humanPlayerView;
     Logic::GhostOverData data(view, Model->GameRunner->GameModel, over);
     data.Trophies = static_cast<std::uint32_t>(Globals::ConsumablesManager->GetTrophiesAmount());
-    for (const auto* delivery : view.GetCurrentDeliveries()) {
-        const auto& ids = data.Bowler->DeliveryIDs;
-        const auto place = std::find(ids.begin(), ids.end(), delivery->ID);
-        data.BallArray.push_back(place == ids.end() ? 0 : static_cast<std::uint32_t>(place - ids.begin()));
-    }
-    data.BallArray.resize(6);
+    const auto& ids = data.Bowler->DeliveryIDs; // contains all deliveries of the over
+    for (const auto* delivery : view.GetCurrentDeliveries())
+        data.BallArray.push_back(static_cast<std::uint32_t>(std::ranges::find(ids, delivery->ID) - ids.begin()));
     data.TimingArray = view.PlayerHitTimings;
     data.OverTimingArray = view.PlayerOverHitTimings;
     data.ShotSelectionArray = view.PlayerHitDirections;
@@ -144,14 +141,14 @@ void GameplayScreenView::sendGhostOverData(std::uint32_t over) const {
     data.Send();
 }
 
+/// Sends a recording of the opponent; after a match against a bot, a recording of the player.
 void GameplayScreenView::sendGhostData(bool hasPlayerWon) const {
     const auto& view = *_humanPlayerView;
     const auto& runner = *Model->GameRunner;
     const auto& opponent = *runner.GetTarvelOpponent()->PlayerData;
     const bool isBot = opponent.PlayerType == Logic::PlayerType::AI;
-    const auto& told = isBot ? *view.PlayerData : opponent;
     Logic::GhostData data;
-    data.Trophies = static_cast<std::uint32_t>(std::max(told.PlayerTrophiesCount, 0));
+    data.Trophies = static_cast<std::uint32_t>(std::max(isBot ? view.PlayerData->PlayerTrophiesCount : opponent.PlayerTrophiesCount, 0));
     data.StadiumID = runner.GameModel.Settings->StadiumData->ID;
     data.LobbyMatchupTiming = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->LobbyMatchupTiming;
     data.Deck = isBot ? PlayerDataModel::GetPlayerCardDeck() : opponent.CardDeck;
@@ -160,8 +157,8 @@ void GameplayScreenView::sendGhostData(bool hasPlayerWon) const {
     data.BatterSelectionTimings = isBot ? view.BatterSelectionTimings : view.OpponentBatterSelectionTimings;
     if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // the opponent has left, or has stalled
         const auto balls = Model->GameScorerModel().GetScoreForPlayer(opponent)->GetRoundScoresForLastOver().size();
-        const auto overs = std::max<std::int64_t>(0, std::int64_t{runner.GameModel.CurrentOver} - 2);
-        data.DisconnectBallNumber = static_cast<std::uint32_t>(balls + static_cast<std::size_t>(overs) * runner.GameModel.Mode().NumberOfRounds);
+        const auto completeOvers = runner.GameModel.CurrentOver - 2; // `CurrentOver` is already one more than the over that he has left
+        data.DisconnectBallNumber = static_cast<std::uint32_t>(balls) + completeOvers * runner.GameModel.Mode().NumberOfRounds;
     }
     data.Send();
 }
@@ -174,27 +171,27 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     const bool hasPlayerWon = data.Winner && *data.Winner == *runner->HumanPlayerView->PlayerData;
     // The coroutine's first part gives the rewards and runs immediately. If it fails, the player must still be able to leave the match.
     Engine::App::Guard([&] { NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel))); });
-    if (!Model->EarlyDisconnectException) {
-        const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
-        On(delay->Elapsed, [this, hasPlayerWon] {
-            if (Engine::App::Guard([&] { showVictory(hasPlayerWon); })) return;
-            // unsubscribes first: if the celebration has already begun, its end must not change the screen again
-            _humanPlayerView->PlayerVictoryComplete.Clear();
-            Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
-        });
-        _humanPlayerView->ClearAllTimeoutTimers();
-        if (const auto& connection = _humanPlayerView->GameDisconnectionManager)
-            connection->SetGameComplete(); // a connection that is lost later must not decide the match again
-    } else if (!hasPlayerWon) {
-        Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
-    }
+    if (!Model->EarlyDisconnectException) endPlayedMatch(hasPlayerWon);
+    else if (!hasPlayerWon) Section->TransitionToScreen(Logic::GameScreenType::GameRewards); // the player's side celebrates an early victory itself
     logFinish(hasPlayerWon);
     if (Globals::AdsManager->CanShowInterstitial(OrvaneFramework::DisplayAdTypes::FromGame)) {
         Globals::AdsManager->RequestInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising));
     }
-    if (mayUpload() && runner->GameModel.Mode().CanSendGhostData())
-        sendGhostData(hasPlayerWon); // not called for an event, because its recording would contain no picks
+    if (mayUpload()) sendGhostData(hasPlayerWon);
     DevLogs::ResetLogs();
+}
+
+void GameplayScreenView::endPlayedMatch(bool hasPlayerWon) {
+    constexpr float Delay = 1.5f; // until the result of the last ball has disappeared
+    On(NewTimerInSeconds(Delay, "Victory delay timer")->Elapsed, [this, hasPlayerWon] {
+        if (Engine::App::Guard([&] { showVictory(hasPlayerWon); })) return;
+        // unsubscribes first: if the celebration has already begun, its end must not change the screen again
+        _humanPlayerView->PlayerVictoryComplete.Clear();
+        Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
+    });
+    _humanPlayerView->ClearAllTimeoutTimers();
+    if (const auto& connection = _humanPlayerView->GameDisconnectionManager)
+        connection->SetGameComplete(); // a connection that is lost later must not decide the match again
 }
 
 /// Called when the match is deleted. If the match has no winner and wasn't cancelled, an error has ended it. The player then leaves the match,
@@ -211,9 +208,8 @@ void GameplayScreenView::endBrokenMatch() {
 
 void GameplayScreenView::showVictory(bool hasPlayerWon) {
     _humanPlayerView->DoGameVictory(hasPlayerWon);
-    if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules())
-        hasPlayerWon = Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0;
-    _humanPlayerView->GameAudio->PlayFanfare(hasPlayerWon);
+    const bool isEvent = Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules();
+    _humanPlayerView->GameAudio->PlayFanfare(isEvent ? Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0 : hasPlayerWon);
 }
 
 void GameplayScreenView::logFinish(bool hasPlayerWon) const {

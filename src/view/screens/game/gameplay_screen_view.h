@@ -43,11 +43,14 @@ protected:
 
 private:
     void gameFinished(const Logic::EndOfGameData& data);
+    /// Called after a match that wasn't ended early. Starts the celebration after a short delay.
+    void endPlayedMatch(bool hasPlayerWon);
     void endBrokenMatch();
     void showVictory(bool hasPlayerWon);
     void logFinish(bool hasPlayerWon) const;
     void logAttemptStart() const;
     void logAttemptFinish() const;
+    /// False in an event, because its recording would contain no picks.
     bool mayUpload() const;
     void sendGhostOverData(std::uint32_t over) const;
     void sendGhostData(bool hasPlayerWon) const;

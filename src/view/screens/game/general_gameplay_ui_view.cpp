@@ -11,7 +11,7 @@ using Logic::BallType;
 using Logic::BattingShotResult;
 
 GeneralGameplayUIView::GeneralGameplayUIView(BaseGameplayScreenLayout& layout) : Service("GeneralGameplayUIView"), _layout(layout.Self(&layout)) {
-    if (_layout->BallCodeText.IsSet) _layout->BallCodeText->Object().SetActive(false);
+    _layout->BallCodeText->Object().SetActive(false);
     for (const auto* panel : {&_layout->_BallspeedpanelObject, &_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject,
                               &_layout->_WrongDirectionObjectOpponent, &_layout->_TooEarlyObjectOpponent, &_layout->_TooLateObjectOpponent})
         if (panel->IsSet) panel->Get().SetActive(false);
@@ -61,7 +61,6 @@ void GeneralGameplayUIView::ShowBallSpeed(const Logic::BowlingAction& delivery) 
     const int lowest = lowestSpeed(delivery.BallType);
     _layout->_BallspeedpanelObject->SetActive(true);
     _layout->_BallspeedtextText->SetKey("x_km", {std::to_string(Tech::Random::NextInt(lowest, lowest + 10))});
-    if (!_layout->BallCodeText.IsSet) return;
     std::string name = delivery.Name;
     std::replace(name.begin(), name.end(), '_', ' ');
     _layout->BallCodeText->SetValue(name);

@@ -59,6 +59,7 @@ HeadToHeadHud::HeadToHeadHud(HeadToHeadGameplayLayout& layout, std::uint32_t ove
     : Service("HeadToHeadHud"), _layout(layout.Self(&layout)), _overs(static_cast<int>(overs)) {
     const auto& l = layout;
     for (const auto side : {Side::Player, Side::Opponent}) partsOf(side).Marks.Show(_overs, 0);
+    // If the opponent leaves during the first picks, the HUD is shown without a call of `StartOver`.
     show({l.MatchWinAnimation_Opponent, l.RoundWinAnimation_Player, l.RoundWinAnimation_Opponent, l.ReadyForRoundObject,
           l.opponentProtectedViewObject, l.OpponentConnectionProblemsObject, l.PlayerConnectionProblemsObject, l.ExceptionHandlingPanelObject,
           l.PlayerProvisionalScoreObject, l.OpponentProvisionalScoreObject, l.DevTimersObject},
@@ -253,8 +254,10 @@ void HeadToHeadHud::SetPlayerConnection(bool isPoor) {
 }
 
 void HeadToHeadHud::ShowOverClock(float secondsLeft) {
+    constexpr float FullRing = 100; // in seconds
     for (const auto& text : *_layout->PlayerTimerCountdownTexts) text->SetValue(std::to_string(std::lround(secondsLeft)));
-    for (const auto& image : *_layout->ExceptionHandlingPanelFillAmountObjects) image->SetFill(secondsLeft / 100);
+    for (const auto& image : *_layout->ExceptionHandlingPanelFillAmountObjects) image->SetFill(secondsLeft / FullRing);
+    // Not 0, because the clock no longer exists when it has elapsed.
     if (secondsLeft <= 0.1f) show({_layout->ExceptionHandlingPanelObject, _layout->PlayerConnectionProblemsObject}, false);
 }
 
@@ -274,7 +277,6 @@ void HeadToHeadHud::EndOver() {
     _layout->opponentProtectedViewObject->SetActive(false);
     setGrey(false);
     show(_layout->MatchUpObjects, false);
-    show(_layout->MatchUpDetails, false);
     for (const auto side : {Side::Player, Side::Opponent})
         for (const auto& ball : partsOf(side).Balls) ball->EndRoundAnimationObject->SetActive(true);
 }
@@ -302,8 +304,7 @@ void HeadToHeadHud::ShowOverResult(const OverResult& result) {
     (result.HasWonOver ? l.OpponentScoreEndRoundAnimation_Lose : l.OpponentScoreEndRoundAnimation_Win)->BeginAnimation();
 
     l.ReadyForRoundObject->SetActive(!result.IsMatchOver);
-    if (result.IsMatchOver) l.ReadyForRoundText->SetKey("match_end");
-    else l.ReadyForRoundText->SetKey("ready_for_round_x", {std::to_string(result.NextOver)});
+    l.ReadyForRoundText->SetKey("ready_for_round_x", {std::to_string(result.NextOver)});
 }
 
 void HeadToHeadHud::HideOverResult() {

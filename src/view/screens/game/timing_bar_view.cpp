@@ -15,7 +15,7 @@ void TimingBarView::Follow(const Engine::Ref<HumanPlayerView>& view) {
     On(runner().OverStarted, [this] { hideNeedle(); });
     On(view->StartOfRound, [this, view = view.get()](const Logic::BowlingAction* delivery) {
         if (delivery) fitToCards(*view);
-        if (const auto& fatigue = _layout->SuperBallFatiguePanel; fatigue.IsSet) fatigue->SetActive(game().InSuperBallFatigue());
+        _layout->SuperBallFatiguePanel->SetActive(game().InSuperBallFatigue());
         if (_isPlayerSide) hideNeedle();
     });
     const auto show = [this, view = view.get()](const Logic::BowlingAction& delivery, float strikeTime) {
