@@ -36,13 +36,11 @@ static const Sample lostMatch(GameScreenType::GameRewards, "lost", lose), lostWi
     fillSlots();
     lose();
 });
-static const Sample noughts(GameScreenType::GameRewards, "noughts", [] {
-    Match{.Stadium = 1, .Trophies = 0, .Overs = {{{0, 0, 0, 0, 0, 0}, {4, 1, 0, 2, 1, 6}}}}.Play();
-});
+static const Match::Over OverWithoutRuns{{0, 0, 0, 0, 0, 0}, {4, 1, 0, 2, 1, 6}};
+static const Sample noughts(GameScreenType::GameRewards, "noughts", [] { Match{.Stadium = 1, .Trophies = 0, .Overs = {OverWithoutRuns}}.Play(); });
 /// This match didn't show when to tap, because the player had too many trophies. After the defeat, he has few enough.
 static const Sample noughtsWithoutLine(GameScreenType::GameRewards, "noughts_without_line", [] {
-    const Match::Over lost{{0, 0, 0, 0, 0, 0}, {4, 1, 0, 2, 1, 6}};
-    Match{.Stadium = 3, .Trophies = 11, .Overs = {lost, lost, lost}}.Play();
+    Match{.Stadium = 3, .Trophies = 11, .Overs = {OverWithoutRuns, OverWithoutRuns, OverWithoutRuns}}.Play();
 });
 static const Sample leftByOther(GameScreenType::GameRewards, "left", [] { Match{.Overs = {Match::Good, Match::Bad}, .HasBrokenOff = true}.Play(); });
 static const Sample full(GameScreenType::GameRewards, "full", [] {
@@ -112,28 +110,9 @@ void HeadToHeadGameRewardsScreenView::leave() {
 }
 
 void HeadToHeadGameRewardsScreenView::openMatchSummary() {
-    _layout->PotPrize->Object().SetActive(false);
+    _layout->PotPrize->Object().SetActive(false); // the prize isn't shown again when the player returns
     AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     Section->TransitionToScreen(Logic::GameScreenType::MatchSummary);
-}
-
-void HeadToHeadGameRewardsScreenView::EnteredScreen() {
-    SectionScreenView::EnteredScreen();
-    _hasEntered = true;
-}
-
-void HeadToHeadGameRewardsScreenView::ExitedScreen() {
-    SectionScreenView::ExitedScreen();
-    reset();
-}
-
-void HeadToHeadGameRewardsScreenView::Delete() {
-    if (!IsDeleted()) reset();
-    SectionScreenView::Delete();
-}
-
-void HeadToHeadGameRewardsScreenView::reset() {
-    if (_hasEntered) _player->Reset(); // also applies to the opponent's panel, because both use the same model
 }
 
 // ---- contents
@@ -166,15 +145,13 @@ void HeadToHeadGameRewardsScreenView::SetupPlayerResultUI(bool playerWin, int pl
 void HeadToHeadGameRewardsScreenView::showOvers() const {
     const auto& standings = match().ScoreModel->GetScoreForPlayer(*Model->Player)->AllStandingsForOvers;
     const auto& indicators = *_layout->roundWonIndicators;
-    const int current = static_cast<int>(match().CurrentOver); // one more than the last over that was played
-    // A single mark beside text would look like a stray line.
-    if (!indicators.empty()) indicators.front()->Object().Parent().SetActive(match().Mode().NumberOfOvers > 1);
+    indicators.front()->Object().Parent().SetActive(match().Mode().NumberOfOvers > 1); // a single mark beside text would look like a stray line
     for (int i = 0; i < static_cast<int>(indicators.size()); ++i) {
         auto& indicator = *indicators[static_cast<std::size_t>(i)];
         indicator.SetActive(i < match().Mode().NumberOfOvers);
-        if (i >= current - 1) indicator.SetEmpty();
-        else if (const auto place = standings.find(i); place != standings.end())
-            indicator.SetWinner(place->second == 1, false); // the match is over, so no over is the current one
+        const auto place = standings.find(i);
+        if (place == standings.end()) indicator.SetEmpty(); // the match ended before this over
+        else indicator.SetWinner(place->second == 1, false); // the match is over, so no over is the current one
     }
 }
 
@@ -197,6 +174,8 @@ void HeadToHeadGameRewardsScreenView::DoEndOfGameAnimation(float duration) {
     }));
 }
 
-void HeadToHeadGameRewardsScreenView::SetGachaSkin(const Logic::Box& box, bool wasWin) { (wasWin ? _player : _opponent)->SetGachaSkin(box); }
+void HeadToHeadGameRewardsScreenView::SetGachaSkin(const Logic::Box& box, bool wasWin) {
+    if (wasWin) _player->SetGachaSkin(box); // the opponent's bag isn't shown
+}
 
 }

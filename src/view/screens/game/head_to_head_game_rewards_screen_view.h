@@ -13,9 +13,6 @@ public:
     explicit HeadToHeadGameRewardsScreenView(Logic::GameSection& section) : SectionScreenView(section, "HeadToHeadGameRewardsScreenView") {}
 
     void SetActive(bool active) override;
-    void EnteredScreen() override;
-    void ExitedScreen() override;
-    void Delete() override;
 
     void SetupPlayerUI(const Logic::PlayerData& player, const Logic::PlayerData& opponent, int startingTrophies) override;
     void SetupPlayerResultUI(bool playerWin, int playerTrophiesChange, int opponentTrophiesChange) override;
@@ -33,13 +30,12 @@ private:
     void openMatchSummary();
     void showCampaign() const;
     void showOvers() const;
-    void reset();
 
     Engine::Handle<RewardsScreenLayout> _layout;
     Ref<RewardsScreenPlayerView> _player, _opponent;
     /// Reserves the phone's back key for this screen. Null if the screen is hidden, or if the player has already pressed continue.
     Ref<void> _backKey;
-    bool _hasShownRewards = false, _hasEntered = false;
+    bool _hasShownRewards = false;
 };
 
 namespace GameRewardScreenViewFactory {

@@ -67,8 +67,6 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
     };
     Side Player{this, "Player", "player", 'O'}, Opponent{this, "Opponent", "opponent", '0'};
 
-    /// Shown if the match has a winner.
-    Field<SceneObject> CloseSummaryObject{this, "CloseSummaryObject"};
     Field<Engine::Button> CloseSummaryBGButton{this, "CloseSummaryBGButton"};
     /// Contains the overview, followed by the pages of the overs.
     Field<SceneObject> MatchSummaryPlayerOverList{this, "MatchSummaryPlayerOverList"};
@@ -80,7 +78,7 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
     Field<float> XAmountBeforeSwipe{this, "XAmountBeforeSwipe"};
     Field<std::vector<MatchSummaryOverviewOverPanelLayout>> MatchSummaryOverviewPanels{this, "MatchSummaryOverviewPanels"};
     Field<std::vector<SceneObject>> PageIndicatorParentObjects{this, "PageIndicatorParentObjects"},
-        PageIndicatorInactiveObjects{this, "PageIndicatorInactiveObjects"}, PageIndicatorActiveObjects{this, "PageIndicatorActiveObjects"};
+        PageIndicatorActiveObjects{this, "PageIndicatorActiveObjects"};
 };
 
 }

@@ -59,19 +59,16 @@ void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& pla
     const auto& match = Model->GameRunner->GameModel;
     const auto& standings = *match.ScoreModel->GameStandings();
     const bool hasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(standings, player) == 1;
-    parts.CloseSummaryObject->SetActive(match.ScoreModel->IsWinConditionMet());
     showHeadline(parts.Player, player, Model->PlayersCurrentTrohies);
     showHeadline(parts.Opponent, opponent, Model->OpponentCurrentTrohies);
     parts.Player.DisconnectedObject->SetActive(Model->EarlyDisconnectException && !hasWon);
     parts.Opponent.DisconnectedObject->SetActive(Model->EarlyDisconnectException && hasWon);
 
-    for (const auto& page : _pages) page->Delete();
-    _pages.clear();
     const auto played = match.CurrentOver - 1; // `CurrentOver` is one more than the last over that was played
     for (std::uint32_t over = 1; over <= played; ++over) addOver(over, player, opponent, over == played && Model->EarlyDisconnectException);
     const auto& lines = *parts.MatchSummaryOverviewPanels;
     for (std::size_t i = 0; i < lines.size(); ++i) {
-        lines[i]->Object().SetActive(i < std::max<std::size_t>(played, match.Mode().NumberOfOvers));
+        lines[i]->Object().SetActive(i < std::max<std::size_t>(played, match.Mode().NumberOfOvers)); // a tie can lead to super overs
         lines[i]->ActivePanel->SetActive(i < played);
         lines[i]->InactivePanel->SetActive(i >= played);
         for (const auto& text : *lines[i]->OverNumberTexts) text->SetKey("round_x", {std::to_string(i + 1)});
@@ -79,7 +76,6 @@ void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& pla
 
     const auto& dots = *parts.PageIndicatorParentObjects;
     for (std::size_t i = 0; i < dots.size(); ++i) dots[i].SetActive(i <= _pages.size());
-    _currentIndex = 0;
     fitPages();
     auto& arrival = *parts.MatchSummaryScrollViewAnimation;
     arrival.FromPosition = Vector2{-parts.OversScrollViewRectTransform->Size().X / 2, 0};
@@ -130,11 +126,9 @@ void MatchSummaryScreenView::addOver(std::uint32_t number, const Logic::PlayerDa
 void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent,
                                             bool isBrokenOff, bool hasPage) const {
     const auto& lines = *_layout->MatchSummaryOverviewPanels;
-    if (number > lines.size()) return;
+    if (number > lines.size()) return; // a super over after a match of five overs
     const auto& line = *lines[number - 1];
-    const int over = static_cast<int>(number) - 1;
-    const auto place = player.AllStandingsForOvers.find(over);
-    const bool isPlayers = place != player.AllStandingsForOvers.end() && place->second == 1;
+    const bool isPlayers = player.AllStandingsForOvers.at(static_cast<std::int32_t>(number) - 1) == 1;
     line.PlayerCrownObject->SetActive(isPlayers);
     line.OpponentCrownObject->SetActive(!isPlayers);
     if (!hasPage) {
@@ -142,8 +136,7 @@ void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::P
         for (const auto* text : {&line.PlayerScoreText, &line.OpponentScoreText}) text->Get()->SetValue("0");
         return;
     }
-    constexpr std::size_t OverBalls = 6;
-    line.SuperBallObject->SetActive(player.GetRoundScoresForOver(number).size() > OverBalls);
+    line.SuperBallObject->SetActive(std::cmp_greater(player.GetRoundScoresForOver(number).size(), player.NumberOfRounds));
     line.PlayerScoreText->SetValue(isBrokenOff && !isPlayers ? "X" : std::to_string(player.GetScoreForOver(number)));
     line.OpponentScoreText->SetValue(isBrokenOff && isPlayers ? "X" : std::to_string(opponent.GetScoreForOver(number)));
 }

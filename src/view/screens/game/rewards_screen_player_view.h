@@ -22,8 +22,6 @@ public:
     void SetupResultUI(bool wasWin, int trophyChange);
     void SetGachaSkin(const Logic::Box& box);
     void DoEndOfGameAnimation(float duration);
-    /// Forgets the bag of this match.
-    void Reset() { _model->IsBoxAdded = false; }
 
 private:
     void showOversWon(const Logic::PlayerData& data) const;
