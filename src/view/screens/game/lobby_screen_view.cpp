@@ -2,10 +2,10 @@
 #include "engine/core/app.h"
 #include "engine/ui/motions.h"
 #include "generated/assets/asset_keys.h"
-#include "logic/screens/back_button_handler.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/back_button_handler.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/level_select_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
@@ -46,7 +46,7 @@ void LobbyScreenView::EnteredScreen() {
     _isEntered = true;
     _hasSearched = _hasFailed = false;
     _backKey = Globals::BackButtonHandler->SetEventOnly();
-    Engine::App::SetKeepAwake(true);
+    if (isFrontEnd()) Engine::App::SetKeepAwake(true); // the phone always stays awake in the sections with matches
     // The match is in the first stadium if no stadium was chosen, or if the chosen stadium should already be loaded but isn't.
     const bool hasChosen = Model->GameSettings && (isFrontEnd() || StadiumEnvironmentReferences::Instance);
     if (!hasChosen) Model->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Logic::MetaData::Instance->AllStadiums.front());
@@ -113,7 +113,7 @@ void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     case ServerError::TimedOut_Packet: showTryAgain("server_error_description"); break;
     case ServerError::TimedOut_DataMissing:
     case ServerError::Planned_No_Opponent_Found: // either no opponent was found, or the match with him could not begin
-        showTryAgain(_playerItems.at(1)->PlayerData ? "disconnection_description" : "try_again_description");
+        showTryAgain(opponentItem().PlayerData ? "disconnection_description" : "try_again_description");
         break;
     case ServerError::IncompatibleVersion: Globals::PopUps->Show(Logic::PopUpScreenType::ForceToStore); break;
     case ServerError::Disconnected:
@@ -174,7 +174,7 @@ void LobbyScreenView::ExitedScreen() {
 
 void LobbyScreenView::leave() {
     if (!std::exchange(_isEntered, false)) return;
-    if (_preparation) _preparation->Delete();
+    _preparation->Delete();
     stopSearchingSound();
     _backKey.reset();
     if (!IsDeleted()) showStadium(false);
@@ -186,12 +186,12 @@ void LobbyScreenView::ResetLobbyScreen() {
     if (std::exchange(_hasFailed, false)) _backKey = Globals::BackButtonHandler->SetEventOnly();
     stopSearchingSound();
     const float delay = std::exchange(_hasSearched, true) ? 0 : 1.5f;
-    if (SectionScope) _loopedSearchingAudio = GameGlobals::AudioManager->PlayLoopedAudioAsync(AudioKey::ui_finding_match_lp, *SectionScope, delay);
+    _loopedSearchingAudio = GameGlobals::AudioManager->PlayLoopedAudioAsync(AudioKey::ui_finding_match_lp, *SectionScope, delay);
     const auto& l = layout<LobbyScreenLayout>();
     l.StatusLabelText->SetKey("Lobby");
     l.StatusText->Object().Parent().SetActive(false);
     l.LobbyCurrencyMatchupAnimationObject->SetActive(false);
-    if (_playerItems.at(1)->PlayerData) _playerItems.at(1)->RemovePlayer();
+    if (opponentItem().PlayerData) opponentItem().RemovePlayer();
 }
 
 void LobbyScreenView::stopSearchingSound() {
@@ -234,9 +234,9 @@ Routine LobbyScreenView::doPotAnimation() {
     const auto coinsOnTheirWay = layout<LobbyScreenLayout>().LobbyCurrencyMatchupAnimationObject.Get();
     coinsOnTheirWay.SetActive(true);
     co_await Tech::Seconds(0.5f);
-    if (const auto amount = layout<LobbyScreenLayout>().PotText->Object().Get<Engine::Jumps>()) amount->Jump();
+    layout<LobbyScreenLayout>().PotText->Object().Get<Engine::Jumps>()->Jump();
     co_await Tech::Seconds(1.5f);
-    if (coinsOnTheirWay.Exists()) coinsOnTheirWay.SetActive(false);
+    coinsOnTheirWay.SetActive(false);
 }
 
 // ---- other functions

@@ -28,8 +28,10 @@ private:
     Tech::AssetKey TemplateKey() const override;
     void PostLoad() override;
 
+    /// True for the lobby in the menu's section. Only `./play --open HeadToHeadLobby` opens it.
     bool isFrontEnd() const { return Section->Type() == Logic::SectionType::FrontEnd; }
     const Logic::Stadium& stadium() const { return *Model->GameSettings->StadiumData; }
+    LobbyPlayerItemView& opponentItem() const { return *_playerItems.at(1); }
 
     Routine prepare();
 

@@ -1,9 +1,9 @@
 #include "view/screens/game/onboarding_game_screen_view.h"
 #include "logic/account/account_change.h"
-#include "logic/core/build_info.h"
 #include "logic/account/process_deep_link_manager.h"
-#include "logic/core/scene_pop_ups.h"
 #include "logic/account/user_login_utility.h"
+#include "logic/core/build_info.h"
+#include "logic/core/scene_pop_ups.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -14,10 +14,10 @@
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"
-#include "view/game/cricketers/batting_actions.h"
 #include "view/game/cameras/game_camera_controller.h"
-#include "view/game/tutorial.h"
+#include "view/game/cricketers/batting_actions.h"
 #include "view/game/sides/tutorial_human_player_view.h"
+#include "view/game/tutorial.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/game/sample_match.h"
 
@@ -81,9 +81,8 @@ void OnBoardingGameScreenView::PostLoad() {
 Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
     Log::Info("OnBoardingGameScreenView.LoadOnBoardingScreenView");
     co_await LoadBattingActions(_match, AssetManager);
-    const auto players = _match->GameRunner->LoadGame();
     _match->GameRunner->TakeOwnershipOfPlayers(*this);
-    co_await players;
+    co_await _match->GameRunner->LoadGame();
 }
 
 /// Called twice in the practice: as the section's first screen, and when the match has loaded. The first call starts the match.
@@ -122,10 +121,10 @@ void OnBoardingGameScreenView::need(Tech::Coroutine& part) {
 
 void OnBoardingGameScreenView::pauseMatch() {
     const bool isTaught = std::ranges::any_of(_lessons, [](const auto& one) { return one.second->Object().Active(); });
-    if (isTaught && _match->GameRunner && _match->GameRunner->ServiceState() != Tech::Service::State::Paused) _match->GameRunner->Pause();
+    if (isTaught && _match->GameRunner->ServiceState() != Tech::Service::State::Paused) _match->GameRunner->Pause();
 }
 void OnBoardingGameScreenView::resumeMatch() {
-    if (_match->GameRunner && _match->GameRunner->ServiceState() == Tech::Service::State::Paused) _match->GameRunner->Resume();
+    if (_match->GameRunner->ServiceState() == Tech::Service::State::Paused) _match->GameRunner->Resume();
 }
 
 void OnBoardingGameScreenView::onRoundStarted() {
@@ -142,7 +141,7 @@ void OnBoardingGameScreenView::onRoundEnd() {
     if (progress()->OnBoardingState >= States::HeadToMatch) return;
     const bool isFirst = progress()->OnBoardingState < States::LearnToHitLeft;
     progress()->UpdateOnBoardingState(isFirst ? States::LearnToHitLeft : States::HeadToMatch, true, true);
-    if (progress()->OnBoardingState == States::HeadToMatch) showLesson(States::HeadToMatch);
+    if (!isFirst) showLesson(States::HeadToMatch);
 }
 
 void OnBoardingGameScreenView::onInterstitialPaused() {
@@ -214,15 +213,14 @@ void OnBoardingGameScreenView::checkSaveForProgress() {
     if (const auto line = std::exchange(_saveUpdated, nullptr)) Globals::RemotePlayerData->Updated.Remove(line);
     if (const auto line = std::exchange(_accountLinked, nullptr)) Globals::UserLoginManager->AccountLinked.Remove(line);
     if (_isLeaving) return;
-    const auto state = progress()->OnBoardingState;
     if (progress()->IsOnBoardingComplete()) {
         if (const auto leagues = Logic::LeaguesManager::Get(); leagues && !leagues->IsInitialised) {
             leagues->Initialise();
             Logic::LeagueDataModel::Reset();
         }
     } else {
-        Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0;
-        if (state < States::PracticeRightHit) return progress()->UpdateOnBoardingState(States::WendrockIntro, false, true);
+        Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0; // chooses the first of the scripted opponents
+        if (progress()->OnBoardingState < States::PracticeRightHit) return progress()->UpdateOnBoardingState(States::WendrockIntro, false, true);
         if (!progress()->IsOnBoardingGameTutorialComplete()) return;
     }
     _isLeaving = true;
@@ -273,30 +271,26 @@ void OnBoardingGameScreenView::pressed(States lesson) {
         progress()->OnBoardingState = place->first;
         return showLesson(place->first);
     }
-    const auto next = [] { progress()->UpdateOnBoardingState(); };
+    endLesson(lesson);
+}
+
+void OnBoardingGameScreenView::endLesson(States lesson) {
     switch (lesson) {
     case States::WendrockIntro:
     case States::LearnToHitLeft:
-        next();
+        progress()->UpdateOnBoardingState();
         resumeMatch();
         break;
     case States::PracticeRightHit:
     case States::PracticeLeftHit: strikeBall(); break;
     case States::HeadToMatch: headToFirstMatch(); break;
-    case States::OverInterstitialIntroduction: {
-        resumeMatch();
-        next();
-        showLesson(progress()->OnBoardingState);
-        const auto seen = NewTimerInSeconds(0.5f);
-        On(seen->Elapsed, &OnBoardingGameScreenView::pauseMatch);
-        break;
-    }
     case States::OverInterstitialBowlerSelect: need(*NewCoroutine(pick(true), false)); break;
     case States::OverInterstitialBatterSelect: need(*NewCoroutine(pick(false), false)); break;
-    default:
+    default: // `OverInterstitialIntroduction` and `OverInterstitialFinalStep`
         resumeMatch();
-        next();
+        progress()->UpdateOnBoardingState();
         showLesson(progress()->OnBoardingState);
+        if (lesson == States::OverInterstitialIntroduction) On(NewTimerInSeconds(0.5f)->Elapsed, &OnBoardingGameScreenView::pauseMatch);
     }
 }
 

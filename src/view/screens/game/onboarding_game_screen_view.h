@@ -53,6 +53,8 @@ private:
     void showLesson(States state);
     void closeLessons();
     void pressed(States lesson);
+    /// Continues after the lesson, for example with the next lesson.
+    void endLesson(States lesson);
     void strikeBall();
     void headToFirstMatch();
     /// Picks a card for the player: shows it for 3 s, then confirms it.

@@ -32,7 +32,7 @@ void OverInterstitialScreenView::CreatePhysicals() {
 
 void OverInterstitialScreenView::PostLoad() {
     SectionScreenView::PostLoad();
-    auto& l = SectionScreenView::layout<OverInterstitialScreenLayout>();
+    auto& l = layout<OverInterstitialScreenLayout>();
     _layout = l.Self(&l);
     for (const auto& cards : std::initializer_list<Ref<GameSelectView>>{_bowlerSelectView, _batSelectView}) {
         cards->Instantiate();
@@ -84,8 +84,8 @@ void OverInterstitialScreenView::followLessons() {
     _layout->PlayerBowlerSelectButton->SetInteractable(false);
     _layout->PlayerBatterSelectButton->SetInteractable(false);
     const auto side = player();
-    if (!side || _lessons.lock() == side) return;
-    _lessons = side;
+    if (_followed.lock() == side) return;
+    _followed = side;
     On(side->OverInterstitialPaused, [this] { Pause(); });
     On(side->PlayerResumed, [this] { Resume(); });
 }
@@ -106,15 +106,14 @@ void OverInterstitialScreenView::MoveRoundText(float x) {
 }
 
 void OverInterstitialScreenView::updateOverResults() {
-    const auto& game = match().GameModel;
     const auto &own = *_layout->PlayerRoundWinObjects, &others = *_layout->OpponentRoundWinObjects;
-    for (std::size_t over = 0; over < own.size(); ++over) own[over].Parent().SetActive(over < game.Mode().NumberOfOvers);
+    for (std::size_t over = 0; over < own.size(); ++over) own[over].Parent().SetActive(over < match().GameModel.Mode().NumberOfOvers);
     for (const auto& player : Model->GameScorerModel().AllPlayers()) {
         const auto& places = Model->GameScorerModel().GetScoreForPlayer(*player)->AllStandingsForOvers;
         const auto& marks = *player == *Model->Player ? own : others;
         for (std::size_t over = 0; over < marks.size(); ++over) {
             const auto place = places.find(static_cast<std::int32_t>(over));
-            marks[over].SetActive(over + 1 < game.CurrentOver && place != places.end() && place->second == 1);
+            marks[over].SetActive(place != places.end() && place->second == 1);
         }
     }
 }
@@ -191,7 +190,8 @@ void OverInterstitialScreenView::beginPick(Duel duel) {
     showPart(l.InPlaceOfCards, false);
     showPart(l.Waiting, false);
     showPart(l.NextPick, false);
-    MoveRoundText(isBowl ? -215 : 215);
+    constexpr float IconX = 215; // distance of both icons from the middle
+    MoveRoundText(isBowl ? -IconX : IconX);
 }
 
 /// Hides the buttons that confirm a pick. Call it after `showPlayerBowler` and `showPlayerBatter`, which show them.

@@ -64,7 +64,8 @@ private:
     std::optional<BatterSelectDetailPanelView> _playerBatterSelectPanel, _opponentBatterSelectPanel;
     Ref<Tech::Coroutine> _activeCountdownTimer;
     // the local player's side in a new player's first match; if a lesson pauses this side, this screen also pauses
-    std::weak_ptr<HumanPlayerView> _lessons;
-    bool _bowlerSelected = false, _batterSelected = false; // true: in this match, the player has tapped a card, or a lesson has picked a card for him
+    std::weak_ptr<HumanPlayerView> _followed;
+    // false: in this match, neither the player nor a lesson has tapped a card yet, so a sound tells the player that a card was picked for him
+    bool _bowlerSelected = false, _batterSelected = false;
 };
 }
