@@ -2,10 +2,6 @@
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
-#include "logic/game/client_game_runner.h"
-#include "logic/game/game_logger.h"
-#include "logic/game/opponents/bot_player_data.h"
-#include "logic/meta/meta_data.h"
 #include "logic/networking/local_servers.h"
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
 #include "view/game/opponents/empty_bot_player_view.h"
@@ -24,6 +20,9 @@ namespace {
 
 enum class Step { Bowler, Waiting, Batter, Ready, Picked };
 
+/// Levels of the cards.
+constexpr std::uint32_t OwnLevel = 5, OtherLevel = 4;
+
 /// Creates a team. Teams with different ranks (0 to 4) share no card, so that all cards of a sample look different.
 Logic::PlayerCardDeck deckOf(std::uint32_t rank, std::uint32_t level) {
     Logic::PlayerCardDeck deck;
@@ -34,49 +33,35 @@ Logic::PlayerCardDeck deckOf(std::uint32_t rank, std::uint32_t level) {
     return deck;
 }
 
-Ref<Logic::PlayerData> otherPlayer() {
-    Logic::BotPlayerData bot;
-    bot.PlayerName = "Kofi";
-    bot.PlayerCountryCode = "ZA";
-    bot.CardDeck = deckOf(3, 4);
-    return bot.ConvertToStandardPlayerData("sample");
-}
-
+/// A match before an over, and both players' picks for this over.
 struct Picks {
     Ref<Logic::ClientGameRunner> Match;
     Ref<HumanPlayerView> Me;
     Ref<Logic::BasePlayerView> Other;
 
     explicit Picks(std::uint32_t stadium) {
-        const auto place = Logic::MetaData::Instance->AllStadiums.at(stadium - 1);
-        const auto settings = std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(place->BestOf)), place,
-                                                                    Logic::MatchMakingBracketType::Neutral);
+        const auto settings = SampleSettings(stadium);
         const auto server = Tech::New<Logic::SimpleLocalServer>();
         const auto own = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData();
-        own->CardDeck = deckOf(0, 5);
+        own->CardDeck = deckOf(0, OwnLevel);
         Me = Tech::New<HumanPlayerView>(own, server, settings->Mode.Type);
-        Other = Tech::New<EmptyBotPlayerView>(otherPlayer(), server, settings->Mode.Type);
-        Match = Tech::New<Logic::ClientGameRunner>(
-            settings, server, Logic::GameRunnerSettings{"sample", {Me, Other}, Me, std::make_shared<Logic::GameLogger>()}, "Sample match");
-        Match->AddDependant(Match->Server);
-        Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner = Match;
+        Other = Tech::New<EmptyBotPlayerView>(SampleOpponent(deckOf(3, OtherLevel)), server, settings->Mode.Type);
+        Match = NewSampleMatch(settings, server, Me, Other);
     }
 
-    void MeetBowler() const { meet(&HumanPlayerView::SetBowlingDataForRound, 7); }
-    void MeetBatter() const { meet(&HumanPlayerView::SetBattingDataForRound, 0); }
-    void PickAll() const {
-        Me->SetNewBowler(Me->PlayerData->CardDeck.CharacterDeckCardIDs[4], 5);
-        Me->SetNewBat(Me->PlayerData->CardDeck.CharacterDeckCardIDs[2], 5);
-        MeetBowler();
-        MeetBatter();
+    // The player receives the opponent's picks.
+    void ReceiveBowler() const { Me->SetBowlingDataForRound(Other->PlayerData->CardDeck.CharacterDeckCardIDs.back(), OtherLevel); }
+    void ReceiveBatter() const { Me->SetBattingDataForRound(Other->PlayerData->CardDeck.CharacterDeckCardIDs.front(), OtherLevel); }
+    /// `bowler`, `batter`: indices of cards in the player's deck.
+    void Pick(std::size_t bowler, std::size_t batter) const {
+        const auto& cards = Me->PlayerData->CardDeck.CharacterDeckCardIDs;
+        Me->SetNewBowler(cards[bowler], OwnLevel);
+        Me->SetNewBat(cards[batter], OwnLevel);
     }
 
     void PlayOver(bool hasWon) {
         auto& game = Match->GameModel;
-        const auto& deck = Me->PlayerData->CardDeck;
-        const auto pick = [&](std::size_t slot) { return std::pair(deck.CharacterDeckCardIDs[slot], deck.CharacterDeckLevels[slot]); };
-        std::apply([&](auto id, auto level) { Me->SetNewBowler(id, level); }, pick(8 - game.CurrentOver));
-        std::apply([&](auto id, auto level) { Me->SetNewBat(id, level); }, pick(game.CurrentOver - 1));
+        Pick(8 - game.CurrentOver, game.CurrentOver - 1); // other cards in each over
         Me->ValidateSelectedBowler(game.Mode());
         Me->ValidateSelectedBat(game.Mode());
         game.ScoreModel->StartOver();
@@ -85,12 +70,6 @@ struct Picks {
             game.ScoreModel->AddScoreForPlayer(*Other->PlayerData, {2, false});
         }
         game.ScoreModel->CalculateEndOfOverResults();
-    }
-
-private:
-    void meet(void (HumanPlayerView::*tell)(std::uint32_t, std::uint32_t), std::size_t slot) const {
-        const auto& deck = Other->PlayerData->CardDeck;
-        ((*Me).*tell)(deck.CharacterDeckCardIDs[slot], deck.CharacterDeckLevels[slot]);
     }
 };
 
@@ -103,17 +82,17 @@ Tech::Routine lead(Picks picks, Step step) {
     const auto& me = picks.Me;
     const auto view = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->OverInterstitialView.lock();
     const auto count = [&](float seconds) { me->TotalCharacterSelectionTimer = me->NewTimerInSeconds(seconds); };
-    count(7);
+    count(Logic::PickSteps::SecondsUntilAsked);
     if (step == Step::Bowler) co_return;
     view->SelectPlayerBowler();
     if (step == Step::Waiting) co_return;
-    picks.MeetBowler();
+    picks.ReceiveBowler();
     me->BowlerSelectionComplete.Raise();
     me->BatSelectionBegins.Raise();
-    count(7);
+    count(Logic::PickSteps::SecondsUntilAsked);
     if (step == Step::Batter) co_return;
     view->SelectPlayerBatter();
-    picks.MeetBatter();
+    picks.ReceiveBatter();
     me->BatSelectionComplete.Raise();
     count(3);
 }
@@ -123,9 +102,11 @@ std::function<void()> sample(Step step, std::uint32_t stadium, std::vector<bool>
         Picks picks(stadium);
         for (const bool hasWon : oversWon) picks.PlayOver(hasWon);
         if (step == Step::Picked) {
-            picks.PickAll();
-            const SampleSide mine{picks.Me->SelectedBatterID, picks.Other->SelectedBowlerID},
-                theirs{picks.Other->SelectedBatterID, picks.Me->SelectedBowlerID};
+            picks.Pick(4, 2);
+            picks.ReceiveBowler();
+            picks.ReceiveBatter();
+            const SampleSide mine{picks.Me->SelectedBatterID, picks.Me->CurrentOpponentBowlerID},
+                theirs{picks.Me->CurrentOpponentBatterID, picks.Me->SelectedBowlerID};
             Tech::New<Tech::Coroutine>(WhenOpen<HeadToheadGameIntroScreenView>([=](const Ref<HeadToheadGameIntroScreenView>& screen) {
                 const auto scope = screen->SectionScope.Get();
                 ShowGround(screen, scope, stadium, {mine, theirs}, Tech::New<CinematicIntroView>(*scope, Logic::ModeType::RoundBased));

@@ -66,15 +66,6 @@ private:
     }
 };
 
-Ref<Logic::PlayerData> opponent() {
-    Logic::BotPlayerData bot;
-    bot.PlayerName = "Kofi";
-    bot.PlayerCountryCode = "ZA";
-    bot.PlayerTrophiesCount = 58;
-    bot.CardDeck = {{30, 8, 21, 17, 27, 33, 44, 39}, {3, 2, 1, 4, 2, 3, 2, 3}};
-    return bot.ConvertToStandardPlayerData("sample");
-}
-
 void setUpPlayer(const Logic::Stadium& stadium, int trophies) {
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     stadiums->HighestStadiumOrderUnlocked = static_cast<int>(stadium.Order);
@@ -84,27 +75,59 @@ void setUpPlayer(const Logic::Stadium& stadium, int trophies) {
     else Globals::ConsumablesManager->SubtractConsumable(Logic::ConsumableType::Trophies, has - trophies);
 }
 
+/// Adds the results of all overs to the current match.
+void playOvers(const SampleMatch& sample, Side& me, Side& other, Logic::GameScreenModel& screen) {
+    auto& match = screen.GameRunner->GameModel;
+    for (const auto& over : sample.Overs) {
+        me.Pick(match.Mode());
+        other.Pick(match.Mode());
+        me.Meet(other);
+        match.ScoreModel->StartOver();
+        const auto play = [&](const Side& side, const std::vector<int>& balls) {
+            for (const int runs : balls) {
+                match.ScoreModel->AddScoreForPlayer(*side.PlayerData, {runs < 0 ? -2 : runs, runs < 0});
+                if (&side == &me) screen.StatsTrackingData.HighestMatchScore += std::max(0, runs);
+            }
+        };
+        play(me, over.Mine);
+        play(other, over.Theirs);
+        if (sample.HasBrokenOff && &over == &sample.Overs.back()) match.ScoreModel->ForceWinForPlayer(*me.PlayerData);
+        else match.ScoreModel->CalculateEndOfOverResults();
+    }
+    screen.EarlyDisconnectException = sample.HasBrokenOff;
+}
+
+Tech::Routine loadGround(Ref<Tech::Transient> owner, std::string scene) {
+    const auto loaded = owner->NewFuture<bool>("Stadium");
+    GameGlobals::ContentDownloadManager->LoadSceneAsync(std::move(scene), [loaded] { loaded->SetValue(true); });
+    co_await EndOf(loaded);
+}
+
+Tech::Routine instantiateAll(std::vector<Ref<GamePhysical>> objects) {
+    for (const auto& object : objects) {
+        co_await object->LoadAsync();
+        object->Instantiate();
+    }
+}
+
 /// Shows the stadium, and the player's batter with his reaction to the result.
 template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string stadium, std::uint32_t batterID) {
-    const auto scene = screen->template NewFuture<bool>("Stadium");
-    GameGlobals::ContentDownloadManager->LoadSceneAsync(stadium, [scene] { scene->SetValue(true); });
-    co_await EndOf(scene);
+    co_await loadGround(screen, stadium);
     auto& scope = *screen->SectionScope;
     const auto batter = screen->AddDependant(Tech::New<BatterPhysical>(scope, batterID));
     const auto near = screen->AddDependant(Tech::New<CinematicVictoryView>(scope));
     const auto usual = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, true));
-    for (const auto& one : std::initializer_list<Ref<GamePhysical>>{batter, near, usual}) {
-        co_await one->LoadAsync();
-        one->Instantiate();
-    }
+    const std::vector<Ref<GamePhysical>> objects{batter, near, usual};
+    co_await instantiateAll(objects);
     usual->ResetCamera();
     batter->SetBatterLayer(true);
     const auto& match = screen->Model->StatsTrackingData;
+    if (!std::is_same_v<TScreen, LimitedAttemptRewardsScreenView>) {
+        batter->BatterAnimatorController().DoVictoryAnimation(match.WasWin);
+        co_return near->BeginCinematic(batter);
+    }
     const auto event = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
-    const bool isEvent = std::is_same_v<TScreen, LimitedAttemptRewardsScreenView>;
-    batter->BatterAnimatorController().DoVictoryAnimation(
-        isEvent ? Logic::LimitedAttemptPrize::ReachedWith(match.HighestMatchScore, *event) > 0 : match.WasWin);
-    if (!isEvent) co_return near->BeginCinematic(batter);
+    batter->BatterAnimatorController().DoVictoryAnimation(Logic::LimitedAttemptPrize::ReachedWith(match.HighestMatchScore, *event) > 0);
     const auto camera = screen->AddDependant(Tech::New<GameCameraController>(usual));
     using enum Logic::BowlerHand;
     camera->UpdateCamera(Right, batter->IsLeftHander() ? Left : Right);
@@ -113,23 +136,19 @@ template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string 
 
 Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std::string stadium, std::vector<SampleSide> sides,
                         Ref<CinematicIntroView> intro, std::function<void(const std::vector<SampleSide>&)> then) {
-    const auto scene = screen->NewFuture<bool>("Stadium");
-    GameGlobals::ContentDownloadManager->LoadSceneAsync(stadium, [scene] { scene->SetValue(true); });
-    co_await EndOf(scene);
+    co_await loadGround(screen, stadium);
     for (auto& side : sides) {
         const bool isOwn = &side == &sides.front();
         const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(side.Bowl)->GameData;
         side.Camera = screen->AddDependant(Tech::New<GameCameraPhysical>(*scope, isOwn));
         side.Bowler = screen->AddDependant(Tech::New<BowlerPhysical>(*scope, bowler.BowlerCharacter, side.Bowl));
         side.Batter = screen->AddDependant(Tech::New<BatterPhysical>(*scope, side.Bat));
-        for (const auto& one : std::initializer_list<Ref<GamePhysical>>{side.Camera, side.Bowler, side.Batter}) {
-            co_await one->LoadAsync();
-            one->Instantiate();
-        }
+        const std::vector<Ref<GamePhysical>> objects{side.Camera, side.Bowler, side.Batter};
+        co_await instantiateAll(objects);
         side.Camera->ResetCamera();
         side.Bowler->SetBowlerLayer(isOwn);
         side.Batter->SetBatterLayer(isOwn);
-        side.Bowler->SceneObject.SetPosition({0, 0, 2.34f});
+        side.Bowler->SceneObject.SetPosition({0, 0, 2.34f}); // where a bowler releases the ball
     }
     if (then) then(sides);
     if (!intro) co_return;
@@ -148,6 +167,30 @@ template <class TScreen> void showEndBehind(const Logic::Stadium& stadium, std::
     }));
 }
 
+}
+
+Ref<Logic::GameSettings> SampleSettings(std::uint32_t stadium) {
+    const auto place = Logic::MetaData::Instance->AllStadiums.at(stadium - 1);
+    return std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(place->BestOf)), place,
+                                                 Logic::MatchMakingBracketType::Neutral);
+}
+
+Ref<Logic::PlayerData> SampleOpponent(Logic::PlayerCardDeck deck) {
+    Logic::BotPlayerData bot;
+    bot.PlayerName = "Kofi";
+    bot.PlayerCountryCode = "ZA";
+    bot.PlayerTrophiesCount = 58;
+    bot.CardDeck = std::move(deck);
+    return bot.ConvertToStandardPlayerData("sample");
+}
+
+Ref<Logic::ClientGameRunner> NewSampleMatch(Ref<Logic::GameSettings> settings, Ref<Logic::IServer> server, Ref<Logic::BasePlayerView> me,
+                                            Ref<Logic::BasePlayerView> other) {
+    const auto match = Tech::New<Logic::ClientGameRunner>(
+        settings, server, Logic::GameRunnerSettings{"sample", {me, other}, me, std::make_shared<Logic::GameLogger>()}, "Sample match");
+    match->AddDependant(server);
+    Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner = match;
+    return match;
 }
 
 void ShowGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std::uint32_t stadium, std::vector<SampleSide> sides,
@@ -172,52 +215,30 @@ Ref<Logic::GameSettings> SampleMatch::ChooseEvent() {
 }
 
 void SampleMatch::Play() const {
-    const auto stadium = Logic::MetaData::Instance->AllStadiums.at(Stadium - 1);
-    setUpPlayer(*stadium, Trophies);
-    const auto settings = IsEvent ? ChooseEvent()
-                                  : std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(stadium->BestOf)), stadium,
-                                                                          Logic::MatchMakingBracketType::Neutral);
-    const auto me = Tech::New<Side>(Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()), other = Tech::New<Side>(opponent());
+    const auto settings = IsEvent ? ChooseEvent() : SampleSettings(Stadium);
+    const auto& stadium = *settings->StadiumData;
+    setUpPlayer(stadium, Trophies);
+    const auto me = Tech::New<Side>(Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()),
+               other = Tech::New<Side>(SampleOpponent({{30, 8, 21, 17, 27, 33, 44, 39}, {3, 2, 1, 4, 2, 3, 2, 3}}));
     me->PlayerData->CardDeck = {{24, 2, 13, 19, 26, 34, 41, 12}, {4, 3, 2, 2, 3, 2, 1, 4}};
     for (const auto& side : {me, other}) Logic::PlayerData::SetPlayerAvatar(Logic::PlayerDataModel::GetDefaultAvatar(), side->PlayerData->PlayerID);
-    const auto runner = Tech::New<Logic::ClientGameRunner>(
-        settings, Tech::New<Logic::SimpleLocalServer>(), Logic::GameRunnerSettings{"sample", {me, other}, me, std::make_shared<Logic::GameLogger>()},
-        "Sample match");
-    runner->AddDependant(runner->Server);
+    const auto runner = NewSampleMatch(settings, Tech::New<Logic::SimpleLocalServer>(), me, other);
 
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     screen->StatsTrackingData = {};
     Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->DidJustUnlockNewStadium = false;
-    screen->GameRunner = runner;
     screen->Player = me->PlayerData;
     screen->PlayersCurrentTrohies = Trophies;
     screen->OpponentCurrentTrohies = other->PlayerData->PlayerTrophiesCount;
     if (IsEvent) Logic::Saved<Logic::LimitedAttemptDataModel>()->TotalAttempts = 2;
-    else Logic::MatchCurrencyDeductionUtility::DoDeductions(*stadium, runner->GetMatchmakingResult(), true, false);
+    else Logic::MatchCurrencyDeductionUtility::DoDeductions(stadium, runner->GetMatchmakingResult(), true, false);
 
-    auto& match = runner->GameModel;
-    for (const auto& over : Overs) {
-        me->Pick(match.Mode());
-        other->Pick(match.Mode());
-        me->Meet(*other);
-        match.ScoreModel->StartOver();
-        const auto play = [&](const Side& side, const std::vector<int>& balls) {
-            for (const int runs : balls) {
-                match.ScoreModel->AddScoreForPlayer(*side.PlayerData, {runs < 0 ? -2 : runs, runs < 0});
-                if (&side == me.get()) screen->StatsTrackingData.HighestMatchScore += std::max(0, runs);
-            }
-        };
-        play(*me, over.Mine);
-        play(*other, over.Theirs);
-        if (HasBrokenOff && &over == &Overs.back()) match.ScoreModel->ForceWinForPlayer(*me->PlayerData);
-        else match.ScoreModel->CalculateEndOfOverResults();
-    }
-    screen->EarlyDisconnectException = HasBrokenOff;
-    Tech::New<Tech::Coroutine>(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &match)));
+    playOvers(*this, *me, *other, *screen);
+    Tech::New<Tech::Coroutine>(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel)));
     if (Engine::Render::Current()) {
         const auto batter = me->PlayerData->CardDeck.CharacterDeckCardIDs.front();
-        if (IsEvent) showEndBehind<LimitedAttemptRewardsScreenView>(*stadium, batter);
-        else showEndBehind<HeadToHeadGameRewardsScreenView>(*stadium, batter);
+        if (IsEvent) showEndBehind<LimitedAttemptRewardsScreenView>(stadium, batter);
+        else showEndBehind<HeadToHeadGameRewardsScreenView>(stadium, batter);
     }
     runner->Delete(); // deletes the match after its end, like a real match
 }

@@ -15,6 +15,13 @@ template <class TScreen> Tech::Routine WhenOpen(std::function<void(const Tech::R
     show(screen);
 }
 
+/// The settings of a normal match. `stadium`: the stadium's id.
+Engine::Ref<Logic::GameSettings> SampleSettings(std::uint32_t stadium);
+Engine::Ref<Logic::PlayerData> SampleOpponent(Logic::PlayerCardDeck deck);
+/// Creates a match without starting it, and stores it in `GameScreenModel`.
+Engine::Ref<Logic::ClientGameRunner> NewSampleMatch(Engine::Ref<Logic::GameSettings> settings, Engine::Ref<Logic::IServer> server,
+                                                    Engine::Ref<Logic::BasePlayerView> me, Engine::Ref<Logic::BasePlayerView> other);
+
 /// One side of a match in a sample: the ids of the batter's and the bowler's cards, their 3D models, and the camera.
 struct SampleSide {
     std::uint32_t Bat, Bowl;
@@ -39,7 +46,7 @@ struct SampleMatch {
     std::vector<Over> Overs;
     /// True: the opponent's connection was lost in the last over.
     bool HasBrokenOff = false;
-    /// True: the match is the player's second attempt at an event, with one over.
+    /// True: the match is the player's second attempt at an event, with one over. `Stadium` is ignored.
     bool IsEvent = false;
 
     static const Over Good, Bad, Tied;
