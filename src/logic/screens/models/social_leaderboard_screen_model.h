@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct SocialLeaderboardScreenModel : EmptyScreenModel {
-    /// True: reload the global leaderboard when it is next shown. Set after each match, and some time after a load.
+    /// True: reload the global leaderboard when it is next shown. Set after each match.
     bool DoGlobalLeaderboardRefresh = false;
 
     void SetRefreshFlags() { DoGlobalLeaderboardRefresh = true; }

@@ -16,38 +16,33 @@ using Logic::Globals;
 static const Engine::Components::Known<GlobalLeaderboardScreenLayout> knownGlobalLeaderboardScreenLayout("GlobalLeaderboardScreenLayout");
 static const Engine::Layouts::For<GlobalLeaderboardPlayerPanelLayout> row("Menus/Leaderboards/LeaderboardPlayerPanel");
 
-static constexpr std::size_t MostRows = 51;
-
-static Engine::Ref<Logic::SocialLeaderboardScreenModel> model() { return Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>(); }
+static constexpr std::size_t MostRows = 51; // the web service sends the player's own row and the 50 rows around it
 
 // ---- a row
 
 void GlobalPlayerPanelView::PostInstantiate() {
     WendrockPhysical::PostInstantiate();
-    On(LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject).OpenPopUpButton->Clicked, [this] {
-        const auto player = std::make_shared<Logic::GlobalPlayerData>(Data);
-        player->IsPlayer = IsPlayer;
-        OpenProfile(player);
-    });
+    On(LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject).OpenPopUpButton->Clicked,
+       [this] { OpenProfile(std::make_shared<Logic::GlobalPlayerData>(Data)); });
 }
 
 void GlobalPlayerPanelView::Setup(const Logic::GlobalPlayerData& data) {
     Data = data;
-    IsPlayer = data.PlayerId == Logic::ThisPhone()->PlayerID;
+    Data.IsPlayer = data.PlayerId == Logic::ThisPhone()->PlayerID;
     const auto& parts = LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject);
     parts.NameText->SetValue(data.Name);
     parts.TrophiesText->SetValue(std::to_string(data.Trophies));
     parts.RankingText->SetValue(std::to_string(data.Rank));
     parts.Flag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(data.CountryCode));
     parts.PlayerProfilePicture->SetPicture(FaceOf(data));
-    parts.StandardPanel->SetActive(!IsPlayer);
-    parts.PlayerPanel->SetActive(IsPlayer);
-    if (IsPlayer) ShowOwnProfile(*parts.NameText, *parts.PlayerProfilePicture, *parts.Flag);
+    parts.StandardPanel->SetActive(!Data.IsPlayer);
+    parts.PlayerPanel->SetActive(Data.IsPlayer);
+    if (Data.IsPlayer) ShowOwnProfile(*parts.NameText, *parts.PlayerProfilePicture, *parts.Flag);
 }
 
 void GlobalPlayerPanelView::UpdateProfilePicture(const Engine::Bytes& picture) {
     Data.ProfilePicture = picture;
-    if (!IsPlayer) LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject).PlayerProfilePicture->SetPicture(FaceOf(picture));
+    if (!Data.IsPlayer) LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject).PlayerProfilePicture->SetPicture(FaceOf(picture));
 }
 
 // ---- the tab
@@ -60,21 +55,15 @@ void GlobalLeaderboardScreenView::PostLoad(const Engine::Handle<SocialLeaderboar
         for (const auto& one : _rows)
             if (one->Data.PlayerId == player) one->UpdateProfilePicture(picture);
     });
-    On(_layout->RetryGlobalLeaderboardButton->Clicked, [this] {
-        model()->DoGlobalLeaderboardRefresh = false;
-        UpdateGlobalLeaderboard();
-    });
+    On(_layout->RetryGlobalLeaderboardButton->Clicked, &GlobalLeaderboardScreenView::UpdateGlobalLeaderboard);
     On(Globals::RemotePlayerData->Updated, &GlobalLeaderboardScreenView::UpdateGlobalLeaderboard);
 }
 
 void GlobalLeaderboardScreenView::Show() {
-    const auto screen = model();
-    if (!_refresh || screen->DoGlobalLeaderboardRefresh) {
-        screen->DoGlobalLeaderboardRefresh = false;
-        UpdateGlobalLeaderboard();
-    }
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>();
+    if (std::exchange(screen->DoGlobalLeaderboardRefresh, false) || !_refresh) UpdateGlobalLeaderboard();
     for (const auto& row : _rows)
-        if (row->IsPlayer) row->Setup(row->Data); // he may have changed his name
+        if (row->Data.IsPlayer) row->Setup(row->Data); // he may have changed his name
     scrollToPlayer();
 }
 
@@ -84,10 +73,9 @@ void GlobalLeaderboardScreenView::UpdateGlobalLeaderboard() {
     _layout->LeaderboardListPanel->SetActive(false);
     if (_update) _update->Delete();
     _update = NewCoroutine(update());
-    if (_refresh) return;
-    _refresh = NewTimerInSeconds(static_cast<float>(Logic::MetaData::Instance->ParsedConstantData->GlobalRefreshSeconds),
-                                 "Global Leaderboard Refresh Timer");
-    On(_refresh->Deleted, [screen = model()] { screen->DoGlobalLeaderboardRefresh = true; });
+    if (!_refresh)
+        _refresh = NewTimerInSeconds(static_cast<float>(Logic::MetaData::Instance->ParsedConstantData->GlobalRefreshSeconds),
+                                     "Global Leaderboard Refresh Timer");
 }
 
 Tech::Routine GlobalLeaderboardScreenView::update() {
@@ -129,8 +117,7 @@ void GlobalLeaderboardScreenView::showResult() {
 /// Scrolls to the player's row, with two rows above it.
 void GlobalLeaderboardScreenView::scrollToPlayer() {
     if (_rows.empty()) return;
-    const auto own =
-        std::ranges::find_if(_rows, &GlobalPlayerPanelView::IsPlayer, [](const Row& one) -> const GlobalPlayerPanelView& { return *one; });
+    const auto own = std::ranges::find_if(_rows, [](const Row& row) { return row->Data.IsPlayer; });
     const auto index = own == _rows.end() ? 0 : std::max<std::ptrdiff_t>(own - _rows.begin() - 2, 0);
     const auto& target = Rect::Of(_rows[static_cast<std::size_t>(index)]->SceneObject);
     auto& content = Rect::Of(_layout->GlobalScrollerContent);

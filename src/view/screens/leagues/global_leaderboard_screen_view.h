@@ -25,7 +25,6 @@ public:
     explicit GlobalPlayerPanelView(Tech::Scope& scope) : WendrockPhysical(scope) {}
 
     Logic::GlobalPlayerData Data;
-    bool IsPlayer = false;
 
     void Setup(const Logic::GlobalPlayerData& data);
     void UpdateProfilePicture(const Engine::Bytes& picture);
@@ -68,7 +67,7 @@ private:
     Row _master;
     std::vector<Row> _rows;
     Engine::Ref<Logic::GlobalLeaderboardHandler> _handler;
-    Tech::Link<Tech::Timer> _refresh;
+    Tech::Link<Tech::Timer> _refresh; // while it runs, opening the tab doesn't load the leaderboard again
     Tech::Link<Tech::Coroutine> _update;
 };
 
