@@ -21,12 +21,15 @@ std::string LeagueLadderView::TimeLeft() {
     return Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(left, Engine::TimeSpan()));
 }
 
+void LeagueLadderView::PostLoad(const Engine::Handle<LeagueLadderLayout>& layout) {
+    _layout = layout;
+    On(LeaguesManager::Get()->ProfilePictureReceived, [this](const std::string& player, const Engine::Bytes& picture) {
+        for (const auto& row : _rows)
+            if (row->Data->PlayerId == player) row->UpdateProfilePicture(picture);
+    });
+}
+
 void LeagueLadderView::Setup(bool isInPopUp) {
-    if (!std::exchange(_hasSubscribed, true))
-        On(LeaguesManager::Get()->ProfilePictureReceived, [this](const std::string& player, const Engine::Bytes& picture) {
-            for (const auto& row : _rows)
-                if (row->Data->PlayerId == player) row->UpdateProfilePicture(picture);
-        });
     if (_isBuilding) return;
     IsReady = false;
     _isInPopUp = isInPopUp;
@@ -41,7 +44,7 @@ Tech::Routine LeagueLadderView::setupPanels() {
     const auto players = LeaguesManager::Get()->LeaguePlayerData;
     for (const auto& player : players) {
         const auto row = AddDependant(_master->CloneInstantiate<LeaguePlayerPanelScreenView>());
-        row->SetParent(Layout->ScrollerContent, false);
+        row->SetParent(_layout->ScrollerContent, false);
         row->SetupPanel(player);
         row->SceneObject.SetName("Place " + std::to_string(player->Rank));
         row->SetButtonActive(!_isInPopUp);
@@ -74,39 +77,39 @@ void LeagueLadderView::layOut() {
     const bool hasWayUp = league.Promotion != 0 && league.ID != HighestLeague;
     const int up = hasWayUp ? std::min(static_cast<int>(league.Promotion), count - down) : 0;
 
-    const float step = -_rows.front()->Height(), above = Layout->HeaderPlayerPanelOffset + Layout->YPanelOffset;
-    const float height = static_cast<float>(count) * -step + (down > 0 ? 1.5f * above : 0) + (hasWayUp ? 1.5f * above : 0);
-    auto& content = Rect::Of(Layout->ScrollerContent);
+    constexpr float Stretch = 1.5f; // the offsets in the templates are chosen for this factor
+    const float rowHeight = _rows.front()->Height(), above = _layout->HeaderPlayerPanelOffset + _layout->YPanelOffset;
+    const float height = static_cast<float>(count) * rowHeight + (down > 0 ? Stretch * above : 0) + (hasWayUp ? Stretch * above : 0);
+    auto& content = Rect::Of(_layout->ScrollerContent);
     content.SetSize({content.Size().X, height});
 
     float offset = above;
     int next = 0;
+    const auto yOfNext = [&] { return height / 2 - Stretch * offset - rowHeight * static_cast<float>(next); };
     const auto place = [&](int end, bool isRelegation, bool isPromotion) {
-        for (; next < end; ++next)
-            _rows[static_cast<std::size_t>(next)]->SetPosition({0, height / 2 - 1.5f * offset + step * static_cast<float>(next)}, isRelegation,
-                                                               isPromotion);
+        for (; next < end; ++next) _rows[static_cast<std::size_t>(next)]->SetPosition({0, yOfNext()}, isRelegation, isPromotion);
     };
     const auto placeHeader = [&](const Engine::SceneObject& object, bool isShown) {
         object.SetActive(isShown);
         if (!isShown) return;
         auto& header = Rect::Of(object);
-        header.SetAnchoredPosition({0, height / 2 - 1.5f * offset + step * static_cast<float>(next) + header.Size().Y / 2});
-        offset += header.Size().Y + Layout->HeaderPlayerPanelOffset;
+        header.SetAnchoredPosition({0, yOfNext() + header.Size().Y / 2});
+        offset += header.Size().Y + _layout->HeaderPlayerPanelOffset;
     };
     place(up, false, true);
-    placeHeader(Layout->PromotionHeader, hasWayUp);
+    placeHeader(_layout->PromotionHeader, hasWayUp);
     place(count - down, false, false);
-    placeHeader(Layout->RelegationHeader, down > 0);
+    placeHeader(_layout->RelegationHeader, down > 0);
     place(count, true, false);
     const int own = indexOfPlayer();
-    Layout->GoesUp->SetActive(own >= 0 && own < up);
-    Layout->GoesDown->SetActive(own >= 0 && own >= count - down);
+    _layout->GoesUp->SetActive(own >= 0 && own < up);
+    _layout->GoesDown->SetActive(own >= 0 && own >= count - down);
 }
 
 void LeagueLadderView::SetupHeader() {
     const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
-    Layout->LeaguesHeaderLeagueIcon->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(league)));
-    Layout->LeagueHeaderTitleText->SetValue(Logic::LeagueDataModel::RecordOf(league).Name());
+    _layout->LeaguesHeaderLeagueIcon->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(league)));
+    _layout->LeagueHeaderTitleText->SetValue(Logic::LeagueDataModel::RecordOf(league).Name());
 }
 
 int LeagueLadderView::indexOfPlayer() const {
@@ -115,16 +118,15 @@ int LeagueLadderView::indexOfPlayer() const {
 }
 
 Vector2 LeagueLadderView::getUserScrollPosition(int index, int above) const {
-    constexpr float viewHeight = 750, margin = 180;
-    const auto& content = Rect::Of(Layout->ScrollerContent);
+    constexpr float viewHeight = 750, margin = 180; // approximate, because the scroll area corrects the position
+    const auto& content = Rect::Of(_layout->ScrollerContent);
+    if (_rows.empty()) return content.AnchoredPosition();
     const float height = content.Size().Y, lowest = std::max(height - viewHeight, 0.f);
-    const auto count = static_cast<int>(_rows.size());
-    if (index > count - above || count == 0) return {content.AnchoredPosition().X, lowest};
     const auto& target = *_rows[static_cast<std::size_t>(std::max(index - above, 0))];
     return {content.AnchoredPosition().X, std::clamp(height / 2 - target.Position().Y - target.Height() / 2 - margin, 0.f, lowest)};
 }
 
-void LeagueLadderView::ScrollToUser() { Rect::Of(Layout->ScrollerContent).SetAnchoredPosition(getUserScrollPosition(indexOfPlayer(), 2)); }
+void LeagueLadderView::ScrollToUser() { Rect::Of(_layout->ScrollerContent).SetAnchoredPosition(getUserScrollPosition(indexOfPlayer(), 2)); }
 
 void LeagueLadderView::UpdatePlayerPanel() {
     const int index = indexOfPlayer();
@@ -132,40 +134,38 @@ void LeagueLadderView::UpdatePlayerPanel() {
     _rows[static_cast<std::size_t>(index)]->UpdateUserPanel();
 }
 
+static constexpr float SwapSeconds = 1;
+
 void LeagueLadderView::DoPositionSwapAnimation() {
-    constexpr float seconds = 1;
-    const int index = indexOfPlayer(), count = static_cast<int>(_rows.size());
-    if (index < 0) return;
-    const auto& own = _rows[static_cast<std::size_t>(index)];
-    own->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max());
-    const int before = LeaguesManager::Get()->GetPreviousPlace(), now = own->Data->Rank;
-    if (now <= 0 || before <= 0 || before > count || now > count || now == before) return;
+    const int now = indexOfPlayer(), before = LeaguesManager::Get()->GetPreviousPlace() - 1; // indices of rows
+    if (now < 0 || before < 0 || before >= static_cast<int>(_rows.size()) || now == before) return;
 
     // The player's row slides from its old place to its new place. The rows between these places slide by one place, to make room.
     std::vector<Vector2> places;
     for (const auto& row : _rows) places.push_back(row->Position());
-    const auto placeAt = [&](int place) { return places[static_cast<std::size_t>(place)]; };
-    const auto start = getUserScrollPosition(before - 1, 1), target = getUserScrollPosition(now - 1, 1);
+    const auto start = getUserScrollPosition(before, 1), target = getUserScrollPosition(now, 1);
     const bool hasClimbed = now < before;
     GameGlobals::AudioManager->PlayOneShotAudioAsync(hasClimbed ? AudioKey::crowd_cheer_med : AudioKey::crowd_cheer_aww, *_scope);
-    const auto slide = [&](const Row& row, Vector2 from, Vector2 to) {
-        row->SetPosition(from);
-        row->GotoScrollPosition = to;
-        row->StartScroll(seconds);
+    const auto slide = [&](int index, int from) {
+        const auto to = static_cast<std::size_t>(index);
+        _rows[to]->StartScroll(places[static_cast<std::size_t>(from)], places[to], SwapSeconds);
     };
-    for (int i = std::min(before, now) - 1; i < std::max(before, now); ++i)
-        if (i != index && i != now - 1) slide(_rows[static_cast<std::size_t>(i)], placeAt(hasClimbed ? i - 1 : i + 1), placeAt(i));
-    slide(own, placeAt(before - 1), placeAt(now - 1));
+    for (int i = std::min(before, now); i <= std::max(before, now); ++i)
+        if (i != now) slide(i, hasClimbed ? i - 1 : i + 1);
+    slide(now, before);
+    _rows[static_cast<std::size_t>(now)]->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // draws the player's row above the others
     _scroll = NewCoroutine(scroll(start, target));
 }
 
 /// Scrolls from the place that the player saw last to his current place, which then counts as seen: it isn't announced again.
 Tech::Routine LeagueLadderView::scroll(Vector2 start, Vector2 target) {
-    const auto timer = NewTimerInSeconds(1.1f, "doScrollAnimation Timer");
+    auto& content = Rect::Of(_layout->ScrollerContent);
+    const auto timer = NewTimerInSeconds(SwapSeconds, "doScrollAnimation Timer");
     while (!timer->IsDeleted()) {
-        Rect::Of(Layout->ScrollerContent).SetAnchoredPosition(start + (target - start) * std::min(timer->ElapsedTimeInSeconds(), 1.f));
+        content.SetAnchoredPosition(start + (target - start) * timer->NormalisedProgress());
         co_await Tech::NextFrame();
     }
+    content.SetAnchoredPosition(target);
     LeaguesManager::Get()->SetCurrentPlace();
 }
 

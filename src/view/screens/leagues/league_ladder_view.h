@@ -23,8 +23,6 @@ class LeagueLadderView final : public Tech::Service {
 public:
     explicit LeagueLadderView(Tech::Scope& scope) : Service("LeagueLadderView"), _scope(scope) {}
 
-    /// Must be set before any function except `CreatePhysicals` is called.
-    Engine::Handle<LeagueLadderLayout> Layout;
     /// True if all rows have been created and placed.
     bool IsReady = false;
     bool IsBuilding() const { return _isBuilding; }
@@ -32,6 +30,7 @@ public:
 
     /// Creates the template of a row. Must be called while the scope loads.
     void CreatePhysicals() { _master = Tech::New<LeaguePlayerPanelScreenView>(*_scope); }
+    void PostLoad(const Engine::Handle<LeagueLadderLayout>& layout);
     /// Deletes all rows and creates them again, a few per frame. If the ranking changes meanwhile, creates the rows once more.
     void Setup(bool isInPopUp);
     void SetupHeader();
@@ -39,8 +38,8 @@ public:
     void UpdatePlayerPanel();
     /// Returns the time until the league's week ends.
     static std::string TimeLeft();
-    void SetTimerText(const std::string& text) { Layout->LeagueTimerText->SetValue(text); }
-    void SetTimerActive(bool isActive) { Layout->LeagueTimerParent->SetActive(isActive); }
+    void SetTimerText(const std::string& text) { _layout->LeagueTimerText->SetValue(text); }
+    void SetTimerActive(bool isActive) { _layout->LeagueTimerParent->SetActive(isActive); }
     /// Animates the player's row: it moves from the place that he saw last to his current place.
     void DoPositionSwapAnimation();
 
@@ -50,13 +49,15 @@ private:
     void layOut();
     /// Returns the index of the player's row, or -1 if he has no row.
     int indexOfPlayer() const;
+    /// Returns the scroll position at which the row with this index is visible, with a number of rows above it.
     Engine::Vector2 getUserScrollPosition(int index, int above) const;
     Tech::Routine scroll(Engine::Vector2 start, Engine::Vector2 target);
 
     const Tech::Link<Tech::Scope> _scope;
+    Engine::Handle<LeagueLadderLayout> _layout;
     Row _master;
     std::vector<Row> _rows;
-    bool _isInPopUp = false, _isBuilding = false, _hasSubscribed = false;
+    bool _isInPopUp = false, _isBuilding = false;
     Tech::Link<Tech::Coroutine> _scroll;
 };
 

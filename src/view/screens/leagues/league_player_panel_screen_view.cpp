@@ -28,7 +28,6 @@ void LeaguePlayerPanelScreenView::PostInstantiate() {
     auto& parts = LayoutOf<LeaguePlayerPanelLayout>(SceneObject);
     _layout = parts.Self(&parts);
     On(_layout->OpenProfileButton->Clicked, [this] { OpenProfile(Data); });
-    IsInstantited = true;
 }
 
 /// Returns the image of the kit bag for the player's place. Null if this place has no bag, or if he hasn't played a match this week.
@@ -60,11 +59,9 @@ void LeaguePlayerPanelScreenView::SetPosition(Vector2 position, bool isRelegatio
     SetPosition(position);
     _layout->PromotionBorder->SetActive(isPromotion);
     _layout->RelegationBorder->SetActive(isRelegation);
-    const bool isIdle = isRelegation && Data->CurrentMatchesPlayed == 0;
-    _layout->WinningsText->SetValue(isIdle ? "-" : Tech::CurrencyFormatUtility::IntToThousandsAndMillions(Data->CurrentWeeklyEarnings));
-    if (!Data->IsPlayer)
-        _layout->WinningsText->SetTint(isIdle ? Engine::Theme::ColourOf("worse")
-                                              : Engine::Colour{1, 1, 1, 1}); // not changed in the player's own row, which is light and has dark texts
+    if (!isRelegation || Data->CurrentMatchesPlayed > 0) return;
+    _layout->WinningsText->SetValue("-");
+    if (!Data->IsPlayer) _layout->WinningsText->SetTint(Engine::Theme::ColourOf("worse")); // the player's own row is light, with dark texts
 }
 
 void LeaguePlayerPanelScreenView::UpdateProfilePicture(const Engine::Bytes& profilePicture) {
@@ -75,19 +72,13 @@ void LeaguePlayerPanelScreenView::UpdateUserPanel() { ShowOwnProfile(*_layout->N
 
 void LeaguePlayerPanelScreenView::SetButtonActive(bool isActive) { _layout->OpenProfileButton->Object().SetActive(isActive); }
 
-void LeaguePlayerPanelScreenView::StartScroll(float duration) {
-    if (_scroll) _scroll->Delete();
-    _scroll = NewCoroutine(scroll(duration));
-}
-
-Tech::Routine LeaguePlayerPanelScreenView::scroll(float duration) {
-    const auto start = Position();
-    const auto timer = NewTimerInSeconds(duration, "doScroll Timer");
+Tech::Routine LeaguePlayerPanelScreenView::scroll(Vector2 from, Vector2 to, float seconds) {
+    const auto timer = NewTimerInSeconds(seconds, "doScroll Timer");
     while (!timer->IsDeleted()) {
-        SetPosition(start + (GotoScrollPosition - start) * std::min(timer->ElapsedTimeInSeconds() / duration, 1.f));
+        SetPosition(from + (to - from) * timer->NormalisedProgress());
         co_await Tech::NextFrame();
     }
-    SetPosition(GotoScrollPosition);
+    SetPosition(to);
 }
 
 // ---- profiles
@@ -99,23 +90,25 @@ void ShowOwnProfile(Engine::Text& name, Engine::Image& face, Engine::Image& flag
     flag.SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(me->CountryCode));
 }
 
+/// Downloads the player's avatar image if it is missing. Gives up after 3 s, so that a slow download doesn't delay the profile for long.
+static Tech::Routine loadFace(Ref<Logic::IFriendData> player) {
+    if (player->ProfilePicture || player->AvatarURI.empty()) co_return;
+    const auto face = Logic::DownloadFace(player->AvatarURI);
+    const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(3);
+    while (!face->IsDeleted() && !patience->IsDeleted()) co_await Tech::NextFrame();
+    if (face->Value) player->ProfilePicture = face->Value;
+}
+
 /// This coroutine has no owner: the screen's objects are paused while a pop-up is open, but the coroutine must continue, and close the waiting
 /// pop-up.
 static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
-    constexpr float longestWaitForFace = 3;
-    const auto& id = Logic::ThisPhone()->PlayerID;
-    const auto record = Logic::FriendsRequest::GetFullFriendData(id, player->PlayerId);
+    const auto record = Logic::FriendsRequest::GetFullFriendData(Logic::ThisPhone()->PlayerID, player->PlayerId);
     const auto waiting = Globals::PopUps->Show(Logic::PopUpScreenType::Waiting);
     const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsUp(Logic::PopUpScreenType::Waiting); };
     co_await EndOf(waiting);
     if (!waiting->HasValueBeenSet) co_return; // cancels, because another pop-up was opened first
     co_await EndOf(record);
-    if (record->Value && !player->ProfilePicture && !player->AvatarURI.empty()) {
-        const auto face = Logic::DownloadFace(player->AvatarURI);
-        const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(longestWaitForFace);
-        while (!face->IsDeleted() && !patience->IsDeleted()) co_await Tech::NextFrame();
-        if (face->Value) player->ProfilePicture = face->Value;
-    }
+    if (record->Value) co_await loadFace(player);
     const auto popUp = Globals::PopUps->GetPopup<Logic::FriendStatsPopUpScreenPresenter>();
     co_await EndOf(popUp);
     const bool hasFailed = !record->Value || !popUp->Value;
@@ -135,7 +128,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
 }
 
 void OpenProfile(const Ref<Logic::IFriendData>& player) {
-    if (!player || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) return;
+    if (Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) return;
     Tech::New<Tech::Coroutine>(showProfile(player), true, "getFriendStatsData");
 }
 

@@ -25,30 +25,28 @@ public:
     explicit LeaguePlayerPanelScreenView(Tech::Scope& scope) : WendrockPhysical(scope, "LeaguePlayerPanelScreenView") {}
 
     Engine::Ref<Logic::LeaguePlayerData> Data;
-    bool IsInstantited = false;
-    /// The target position of `StartScroll`.
-    Engine::Vector2 GotoScrollPosition;
 
     void SetupPanel(const Engine::Ref<Logic::LeaguePlayerData>& data);
     Engine::Vector2 Position() const;
     float Height() const;
     void SetPosition(Engine::Vector2 position);
+    /// Places the row in a zone of the ladder. Call it only once, after `SetupPanel`.
     void SetPosition(Engine::Vector2 position, bool isRelegation, bool isPromotion);
     void UpdateProfilePicture(const Engine::Bytes& profilePicture);
     /// Updates the player's own name, flag and profile image, which he may have changed.
     void UpdateUserPanel();
     void SetButtonActive(bool isActive);
-    void StartScroll(float duration);
+    /// Moves the row within `seconds`.
+    void StartScroll(Engine::Vector2 from, Engine::Vector2 to, float seconds) { NewCoroutine(scroll(from, to, seconds)); }
 
 private:
     LeaguePlayerPanelScreenView(const LeaguePlayerPanelScreenView& other) : WendrockPhysical(other) {}
     template <class T, class... A> friend Tech::Ref<T> Tech::Flow::New(A&&...);
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::Leaderboards::LeaguePlayerPanel; }
     void PostInstantiate() override;
-    Tech::Routine scroll(float duration);
+    Tech::Routine scroll(Engine::Vector2 from, Engine::Vector2 to, float seconds);
 
     Engine::Handle<LeaguePlayerPanelLayout> _layout;
-    Tech::Link<Tech::Coroutine> _scroll;
 };
 
 /// Shows the current name, image and flag of this device's player. In the data of a leaderboard, they can be older.

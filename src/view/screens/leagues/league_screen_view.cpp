@@ -24,7 +24,7 @@ void LeagueScreenView::Start() {
 
 void LeagueScreenView::PostLoad(const Engine::Handle<LeaguesScreenLayout>& layout) {
     _layout = layout;
-    _ladder->Layout = layout->LadderLayout.Get();
+    _ladder->PostLoad(layout->LadderLayout.Get());
     On(_ladder->PlayerPanelsReady, &LeagueScreenView::ladderReady);
     for (const auto& button : {layout->LeagueHeaderViewAllLeaguesButton_Active.Get(), layout->LeagueHeaderViewAllLeaguesButton_Unplayed.Get()})
         On(button->Clicked, &LeagueScreenView::openAllLeagues);
@@ -42,7 +42,7 @@ void LeagueScreenView::setupScreenState(ScreenStates state) {
     using enum ScreenStates;
     _state = state;
     const auto& parts = *_layout;
-    parts.ActivePanel->SetActive(state == AllPlayers || state == AllLeagues || state == NotInLeague);
+    parts.ActivePanel->SetActive(state == AllPlayers || state == AllLeagues);
     parts.WaitingPanel->SetActive(state == Waiting);
     parts.LoadingPanel->SetActive(state == Loading);
     parts.AllLeaguesPanel->SetActive(state == AllLeagues);
@@ -58,11 +58,6 @@ void LeagueScreenView::setupScreenState(ScreenStates state) {
     _ladder->SetupHeader();
 }
 
-void LeagueScreenView::openLadder() {
-    setupScreenState(ScreenStates::AllPlayers);
-    EnteringAllLeaguesScreen.Raise(false);
-}
-
 void LeagueScreenView::openAllLeagues() {
     setupScreenState(ScreenStates::AllLeagues);
     AllLeagues::Fill(*_layout->LeaguesPanelArray);
@@ -71,14 +66,13 @@ void LeagueScreenView::openAllLeagues() {
 }
 
 Tech::Routine LeagueScreenView::scrollAllLeagues() {
-    constexpr float seconds = 2;
     const auto own = AllLeagues::PanelOfPlayer(*_layout->LeaguesPanelArray);
     if (!own) co_return;
     const auto content = _layout->AllLeaguesRectTransform.Get();
     const float target = AllLeagues::ScrollTo(*own, content);
-    const auto timer = NewTimerInSeconds(seconds);
+    const auto timer = NewTimerInSeconds(2);
     while (!timer->IsDeleted()) {
-        Engine::Rect::Of(content).SetAnchoredPosition({0, target * std::min(timer->ElapsedTimeInSeconds() / seconds, 1.f)});
+        Engine::Rect::Of(content).SetAnchoredPosition({0, target * timer->NormalisedProgress()});
         co_await Tech::NextFrame();
     }
     Engine::Rect::Of(content).SetAnchoredPosition({0, target});
@@ -109,13 +103,11 @@ void LeagueScreenView::LeagueEnteredScreen() {
     const auto manager = LeaguesManager::Get();
     if (manager->CurrentState == LeagueStates::Active && Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed > 0 &&
         !manager->LeaguePlayerData.empty()) {
-        openLadder();
-        if (_isLadderBuilt) {
-            _ladder->UpdatePlayerPanel();
-            return _ladder->ScrollToUser();
-        }
-        setupScreenState(ScreenStates::Loading);
-        return _ladder->Setup(false);
+        EnteringAllLeaguesScreen.Raise(false);
+        setupScreenState(_isLadderBuilt ? ScreenStates::AllPlayers : ScreenStates::Loading);
+        if (!_isLadderBuilt) return _ladder->Setup(false);
+        _ladder->UpdatePlayerPanel();
+        return _ladder->ScrollToUser();
     }
     _state = ScreenStates::Loading;
     stateChanged();

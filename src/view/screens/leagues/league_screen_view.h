@@ -32,7 +32,7 @@ struct LeaguesScreenLayout : Engine::Layout {
 /// Shows the ladder of the player's weekly league, or the reason why no ladder can be shown.
 class LeagueScreenView final : public Tech::Service {
 public:
-    enum class ScreenStates : std::int32_t { AllPlayers = 0, AllLeagues = 1, Waiting = 2, Loading = 3, NotInLeague = 4, Error = 5, Unplayed = 6 };
+    enum class ScreenStates { AllPlayers, AllLeagues, Waiting, Loading, Error, Unplayed };
 
     explicit LeagueScreenView(Tech::Scope& scope) : Service("Service"), _scope(scope) {}
 
@@ -48,7 +48,6 @@ public:
 private:
     void Start() override;
     void setupScreenState(ScreenStates state);
-    void openLadder();
     void openAllLeagues();
     /// Shows the panel for the state of `LeaguesManager`.
     void stateChanged();
@@ -66,5 +65,3 @@ private:
 };
 
 }
-
-NAMES_OF(View::LeagueScreenView::ScreenStates, AllPlayers, AllLeagues, Waiting, Loading, NotInLeague, Error, Unplayed);

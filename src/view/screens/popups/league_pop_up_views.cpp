@@ -159,7 +159,7 @@ void LeagueLadderPlaceChangePopupView::CreatePhysicals() {
 void LeagueLadderPlaceChangePopupView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<LeagueLadderPopUpScreenLayout>();
-    _ladder->Layout = parts.LadderLayout.Get();
+    _ladder->PostLoad(parts.LadderLayout.Get());
     On(_ladder->PlayerPanelsReady, [this] {
         if (!_isWanted) return;
         _ladder->DoPositionSwapAnimation();
