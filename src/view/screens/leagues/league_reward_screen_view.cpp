@@ -18,9 +18,10 @@ static const BuiltScreen builtLeagueReward(FrontEndScreenType::LeagueReward, Pai
 static std::string nameOf(std::uint32_t league) { return Logic::LeagueDataModel::RecordOf(league).Name(); }
 
 static void ended(std::uint32_t from, std::uint32_t to, std::uint32_t place) {
-    Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID = from;
-    Logic::Saved<Logic::LeagueDataModel>()->LeagueID = to;
-    Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekPlace = place;
+    const auto week = Logic::Saved<Logic::LeagueDataModel>();
+    week->PreviousWeekLeagueID = from;
+    week->LeagueID = to;
+    week->PreviousWeekPlace = place;
 }
 static const Sample up(FrontEndScreenType::LeagueReward, "", [] { ended(3, 4, 3); });
 static const Sample down(FrontEndScreenType::LeagueReward, "down", [] { ended(4, 3, 41); });
@@ -46,16 +47,17 @@ void LeagueRewardScreenView::PostLoad() {
     for (const auto& button : {parts.PromotedNextButton.Get(), parts.DemotedNextButton.Get(), parts.SameLeagueNextButton.Get()})
         On(button->Clicked, &LeagueRewardScreenView::goToLadder);
     On(parts.LadderNextButton->Clicked, &LeagueRewardScreenView::leaveLadder);
-    On(parts.RewardsNextButton->Clicked, &LeagueRewardScreenView::openPrize);
-    _screens = {{Result, parts.ResultScreen}, {Promoted, parts.PromotedScreen}, {Demoted, parts.DemotedScreen},
-                {SameLeague, parts.SameLeagueScreen}, {Ladder, parts.LadderScreen}, {Rewards, parts.RewardsScreen}};
+    _screens = {{Result, parts.ResultScreen},
+                {Promoted, parts.PromotedScreen},
+                {Demoted, parts.DemotedScreen},
+                {SameLeague, parts.SameLeagueScreen},
+                {Ladder, parts.LadderScreen}};
     _icon.emplace(parts.LeagueIconAnimation.Get());
     _newIcon.emplace(parts.NewLeagueIcon.Get());
     On(_icon->EndOfRelegationAnimation, [this] {
         _icon->SetSkin(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
         _icon->PlayNormalIntro();
     });
-    _bag.emplace(parts.BoxRewardAnimation.Get());
 }
 
 void LeagueRewardScreenView::show(ScreenStates state) {
@@ -69,7 +71,6 @@ void LeagueRewardScreenView::EnteredScreen() {
     const auto last = Logic::Saved<Logic::LeagueDataModel>();
     _icon->SetActive(true);
     _icon->SetSkin(last->PreviousWeekLeagueID);
-    _bag->SetActive(false);
     parts.LeagueText->Object().SetActive(true);
     show(ScreenStates::Result);
     parts.ResultText->SetValue(Tech::RoundTextUtility::GetRoundText(static_cast<int>(last->PreviousWeekPlace)));
@@ -79,7 +80,8 @@ void LeagueRewardScreenView::EnteredScreen() {
 }
 
 void LeagueRewardScreenView::leaveResult() {
-    const auto now = Logic::Saved<Logic::LeagueDataModel>()->LeagueID, before = Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID;
+    const auto week = Logic::Saved<Logic::LeagueDataModel>();
+    const auto now = week->LeagueID, before = week->PreviousWeekLeagueID;
     layout<LeagueRewardScreenLayout>().LeagueText->SetValue(nameOf(now));
     if (now < before) {
         show(ScreenStates::Demoted);
@@ -106,19 +108,17 @@ void LeagueRewardScreenView::goToLadder() {
     parts.NewLeague->SetActive(false);
     show(ScreenStates::Ladder);
     AudioManager::PlayInSection(AudioKey::league_moved);
-    if (_scroll) _scroll->Delete();
-    _scroll = NewCoroutine(scrollLadder());
+    NewCoroutine(scrollLadder());
 }
 
 Routine LeagueRewardScreenView::scrollLadder() {
-    constexpr float seconds = 1.5f;
     constexpr int Beside = 2; // number of leagues that are visible above and below the player's league
     const auto& parts = layout<LeagueRewardScreenLayout>();
     const auto scroller = parts.IndividualPanelsScroller.Get();
     // Signed numbers, because differences can be negative if the player's league is missing from the table.
     const int leagues = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size());
-    const int before = static_cast<int>(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID),
-              now = static_cast<int>(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
+    const auto week = Logic::Saved<Logic::LeagueDataModel>();
+    const int before = static_cast<int>(week->PreviousWeekLeagueID), now = static_cast<int>(week->LeagueID);
     const auto heightOf = [&](int league) { return parts.IndividualPanelYSeperation * static_cast<float>(leagues + 1 - league); };
     const auto beyondEnd = [&](int league) {
         const int above = leagues - league, below = league - 1;
@@ -130,9 +130,9 @@ Routine LeagueRewardScreenView::scrollLadder() {
         for (const auto* moving : {&parts.Ladder, &parts.OwnPlace})
             Engine::Rect::Of(moving->Get()).SetAnchoredPosition({0, fromEnd + (toEnd - fromEnd) * part});
     };
-    const auto timer = NewTimerInSeconds(seconds);
+    const auto timer = NewTimerInSeconds(1.5f);
     while (!timer->IsDeleted()) {
-        place(std::clamp(timer->ElapsedTimeInSeconds() / seconds, 0.f, 1.f));
+        place(timer->NormalisedProgress());
         co_await Tech::NextFrame();
     }
     place(1);
@@ -151,16 +151,10 @@ void LeagueRewardScreenView::showNewLeague() {
 }
 
 void LeagueRewardScreenView::leaveLadder() {
-    // Opens the bag only if the player has won one and it is in the queue. The queue is empty in a sample, which gives no prize.
-    const bool hasBag = Logic::Saved<Logic::LeagueDataModel>()->GetLastWeeksPrize() &&
-                        !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty();
-    if (hasBag) openPrize();
-    else Section->TransitionToScreen(Model->FromScreen);
-}
-
-void LeagueRewardScreenView::openPrize() {
-    Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->FromScreen = Model->FromScreen;
-    Section->TransitionToScreen(FrontEndScreenType::GachaReward);
+    const auto queue = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
+    const bool hasBag = !queue->GachaOpenings.empty(); // false if the player's place had no prize, and in samples
+    if (hasBag) queue->FromScreen = Model->FromScreen;
+    Section->TransitionToScreen(hasBag ? FrontEndScreenType::GachaReward : Model->FromScreen);
 }
 
 }

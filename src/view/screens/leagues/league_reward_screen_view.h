@@ -4,7 +4,6 @@
 #include "logic/screens/presenters/front_end_presenters.h"
 #include "view/screens/leagues/all_leagues.h"
 #include "view/screens/screen_view.h"
-#include "view/ui/gacha_animation_view.h"
 #include "view/ui/league_icon_animation_view.h"
 #include <map>
 
@@ -13,13 +12,12 @@ namespace View {
 struct LeagueRewardScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     using Thing = Part<Engine::SceneObject>;
-    // The panels for the steps of this screen, and the button that ends each step. `RewardsScreen` is never shown.
+    // The panels for the steps of this screen, and the button that ends each step.
     Thing ResultScreen{this, "ResultScreen"}, PromotedScreen{this, "PromotedScreen"}, DemotedScreen{this, "DemotedScreen"},
-        SameLeagueScreen{this, "SameLeagueScreen"}, LadderScreen{this, "LadderScreen"}, RewardsScreen{this, "RewardsScreen"};
+        SameLeagueScreen{this, "SameLeagueScreen"}, LadderScreen{this, "LadderScreen"};
     Part<Engine::Button> ResultNextButton{this, "ResultNextButton"}, PromotedNextButton{this, "PromotedNextButton"},
-        DemotedNextButton{this, "DemotedNextButton"}, SameLeagueNextButton{this, "SameLeagueNextButton"}, LadderNextButton{this, "LadderNextButton"},
-        RewardsNextButton{this, "RewardsNextButton"};
-    Part<Engine::SkeletalGraphic> LeagueIconAnimation{this, "LeagueIconAnimation"}, BoxRewardAnimation{this, "BoxRewardAnimation"};
+        DemotedNextButton{this, "DemotedNextButton"}, SameLeagueNextButton{this, "SameLeagueNextButton"}, LadderNextButton{this, "LadderNextButton"};
+    Part<Engine::SkeletalGraphic> LeagueIconAnimation{this, "LeagueIconAnimation"};
     Thing Dusk{this, "Dusk"}; // darkens the background during a relegation
     Part<Engine::Text> ResultText{this, "ResultText"}, LeagueText{this, "LeagueText"};
     Part<Engine::Image> PlayerImage{this, "PlayerImage"};
@@ -41,7 +39,7 @@ struct LeagueRewardScreenLayout : Engine::Layout {
 class LeagueRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRewardScreenModel>,
                                      public Logic::ILeagueRewardScreenView {
 public:
-    enum class ScreenStates : std::int32_t { Result = 0, Promoted = 1, Demoted = 2, SameLeague = 3, Ladder = 4, Rewards = 5 };
+    enum class ScreenStates { Result, Promoted, Demoted, SameLeague, Ladder };
 
     explicit LeagueRewardScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "LeagueRewardScreenView") {}
 
@@ -53,15 +51,10 @@ private:
     void leaveResult();
     void goToLadder();
     void leaveLadder();
-    void openPrize();
     Routine scrollLadder();
     void showNewLeague();
 
     std::map<ScreenStates, Engine::SceneObject> _screens;
     std::optional<LeagueIconAnimationView> _icon, _newIcon;
-    std::optional<GachaAnimationView> _bag;
-    Tech::Link<Tech::Coroutine> _scroll;
 };
 }
-
-NAMES_OF(View::LeagueRewardScreenView::ScreenStates, Result, Promoted, Demoted, SameLeague, Ladder, Rewards);
