@@ -21,6 +21,7 @@
 #include "view/ui/avatar.h"
 #include "view/ui/gacha_animation_view.h"
 #include "view/ui/sprite_lists.h"
+#include <cmath>
 
 namespace View {
 
@@ -103,7 +104,6 @@ void CampaignScreenView::PostLoad() {
     const auto& parts = layout<CampaignScreenLayout>();
     for (std::size_t i = 0; i < parts.campaignItems->size(); ++i)
         On(parts.campaignItems->at(i)->CampaignLevelButtonPressed, [this, i] { openBreakoutBox(i); });
-    parts.breakoutBoxLayout->Object().SetActive(false);
     On(parts.CampaignInfoPopupButton->Clicked, &CampaignScreenView::openCampaignInfoPopup);
     On(parts.PlayButton->Clicked, &CampaignScreenView::onPlayButtonPressed);
     for (const auto& marker : *parts.progressItems) On(marker->PlayButton->Clicked, &CampaignScreenView::onPlayButtonPressed);
@@ -112,36 +112,27 @@ void CampaignScreenView::PostLoad() {
 void CampaignScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto& parts = layout<CampaignScreenLayout>();
-    lock(false);
     parts.breakoutBoxLayout->Object().SetActive(false);
 
     savedCampaign()->BeginRunningCampaign();
     _campaign = savedCampaign()->GetPlayersCampaign();
     _levels = savedCampaign()->GetCurrentCampaignLevelsData();
-    _levels.resize(std::min(_levels.size(), parts.campaignItems->size()));
+    _levels.resize(std::min(_levels.size(), parts.campaignItems->size())); // the map has a limited number of places
     const int runs = savedCampaign()->CurrentTotalRuns;
     _done = static_cast<std::size_t>(std::ranges::find_if(_levels, [runs](const auto& level) { return std::cmp_less(runs, level->Target); }) -
                                      _levels.begin());
-    _progress = 0;
-    if (_done < _levels.size()) {
-        const auto before = _done == 0 ? 0.f : static_cast<float>(_levels[_done - 1]->Target);
-        _progress = (static_cast<float>(runs) - before) / std::max(1.f, static_cast<float>(_levels[_done]->Target) - before);
-    }
-
+    _progress = _done < _levels.size() ? progressTo(_done, runs) : 0;
     const bool givesReward =
         savedCampaign()->OwesBag() && std::ranges::find(_levels, savedCampaign()->GetNextCampaignLevelData()) != _levels.end();
+
     parts.CampaignMark->Show(_campaign.get());
     if (_campaign) parts.CampaignNameText->SetKey(_campaign->Name);
     else parts.CampaignNameText->SetValue("");
-    if (!_levels.empty()) { // fits the map's height to the number of milestones
-        auto& content = Engine::Rect::Of(parts.scrollViewRT);
-        content.SetSize({content.Size().X, Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object()).AnchoredPosition().Y +
-                                               (_done < _levels.size() || givesReward ? AboveLastLevel : AboveWhenComplete)});
-    }
+    fitHeight(_done < _levels.size() || givesReward ? AboveLastLevel : AboveWhenComplete);
     parts.TimeRemainingFlasherObject->SetActive(Logic::CampaignDataModel::IsCampaignLastDays());
     showTimeLeft();
-    showLevels(_done, true);
-    showPlayer(_done, runs);
+    showLevels(true);
+    showPlayer(runs);
     _laidFor = {};
     if (givesReward) {
         _reward = NewCoroutine(rewardSequence());
@@ -192,22 +183,38 @@ const Logic::CampaignTeamPictures& CampaignScreenView::picturesOf(const Campaign
     return *blank;
 }
 
-void CampaignScreenView::showLevels(std::size_t achieved, bool canBePressed) {
+int CampaignScreenView::runsBefore(std::size_t place) const { return place == 0 ? 0 : static_cast<int>(_levels[place - 1]->Target); }
+
+float CampaignScreenView::progressTo(std::size_t place, int runs) const {
+    const int before = runsBefore(place), goal = static_cast<int>(_levels[place]->Target);
+    return static_cast<float>(std::max(0, runs - before)) / static_cast<float>(std::max(1, goal - before));
+}
+
+/// Fits the map's height to the number of milestones. `aboveLast`: distance from the last milestone to the upper edge.
+void CampaignScreenView::fitHeight(float aboveLast) {
+    if (_levels.empty()) return;
+    const auto& parts = layout<CampaignScreenLayout>();
+    auto& content = Engine::Rect::Of(parts.scrollViewRT);
+    const auto& last = Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object());
+    content.SetSize({content.Size().X, last.AnchoredPosition().Y + aboveLast});
+}
+
+void CampaignScreenView::showLevels(bool canBePressed) {
     const auto& items = *layout<CampaignScreenLayout>().campaignItems;
     for (std::size_t i = 0; i < items.size(); ++i) {
         items[i]->Object().SetActive(i < _levels.size());
         if (i >= _levels.size()) continue;
         items[i]->SetupCampaignLevelInformation(*_levels[i], picturesOf(*_levels[i], "Map"));
-        items[i]->SetCampaignLevelState(i < achieved);
-        items[i]->campaignLevelButton->SetInteractable(canBePressed && i >= achieved);
+        items[i]->SetCampaignLevelState(i < _done);
+        items[i]->campaignLevelButton->SetInteractable(canBePressed && i >= _done);
     }
 }
 
-void CampaignScreenView::showPlayer(std::size_t place, int runs) {
+void CampaignScreenView::showPlayer(int runs) {
     const auto& markers = *layout<CampaignScreenLayout>().progressItems;
     const auto picture = OwnFace();
     for (std::size_t i = 0; i < markers.size(); ++i) {
-        markers[i]->Object().SetActive(i == place && i < _levels.size());
+        markers[i]->Object().SetActive(i == _done && i < _levels.size());
         markers[i]->PlayerNameText->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
         markers[i]->RunsValueText->SetValue(std::to_string(runs));
         markers[i]->PlayerImage->SetPicture(picture);
@@ -230,38 +237,38 @@ void CampaignScreenView::showTimeLeft() {
 void CampaignScreenView::layPaths() {
     const auto& parts = layout<CampaignScreenLayout>();
     const auto& items = *parts.campaignItems;
-    if (items.size() < 2) return;
     const auto at = [&items](std::size_t i) {
         const auto place = items[i]->Object().LocalPosition();
         return Vector2{place.X, place.Y};
     };
-    if (at(0) == _laidFor || at(0) == at(1)) return;
+    if (at(0) == _laidFor) return;
     _laidFor = at(0);
-    constexpr float Bend = 210, Sway = 60;
+    constexpr float Bend = 210, Sway = 60; // in canvas units: how far a path bends sideways between two rows, and up or down within a row
     std::vector<std::vector<Vector2>> ways;
     for (std::size_t i = 0; i < items.size(); ++i) {
-        const Vector2 to = at(i), from = i == 0 ? Vector2{to.X + 60, to.Y - 420} : at(i - 1);
-        if (std::abs(from.Y - to.Y) > 100) {
+        const Vector2 to = at(i), from = i == 0 ? Vector2{to.X + 60, to.Y - 420} : at(i - 1); // the first path comes from below the map
+        const bool isNewRow = std::abs(from.Y - to.Y) > 100;
+        if (isNewRow) {
             const float out = to.X > 0 ? Bend : -Bend;
             ways.push_back({from, {from.X + out, from.Y + 60}, {to.X + out, to.Y - 60}, to});
         } else {
             const float sway = i % 2 == 0 ? Sway : -Sway;
-            ways.push_back({from, {from.X * 0.67f + to.X * 0.33f, from.Y + sway}, {from.X * 0.33f + to.X * 0.67f, to.Y + sway}, to});
+            ways.push_back({from, {std::lerp(from.X, to.X, 0.33f), from.Y + sway}, {std::lerp(from.X, to.X, 0.67f), to.Y + sway}, to});
         }
     }
     for (const auto* lines : {&*parts.bgLineRenderers, &*parts.fgLineRenderers})
         for (std::size_t i = 0; i < lines->size(); ++i) lines->at(i)->Object().Get<Engine::BezierPath>()->SetPoints(ways[i % ways.size()]);
-    drawWay(_done, _progress);
+    drawWay();
     scrollTo(std::min(_done, _levels.empty() ? 0 : _levels.size() - 1));
 }
 
-void CampaignScreenView::drawWay(std::size_t done, float progress) {
+void CampaignScreenView::drawWay() {
     const auto& parts = layout<CampaignScreenLayout>();
     const std::size_t places = parts.campaignItems->size();
     for (std::size_t i = 0; i < parts.bgLineRenderers->size(); ++i)
         parts.bgLineRenderers->at(i)->UpdateLines(i % places < _levels.size() ? 1.f : 0.f);
     for (std::size_t i = 0; i < parts.fgLineRenderers->size(); ++i)
-        parts.fgLineRenderers->at(i)->UpdateLines(i >= _levels.size() || i > done ? 0.f : i < done ? 1.f : progress);
+        parts.fgLineRenderers->at(i)->UpdateLines(i >= _levels.size() || i > _done ? 0.f : i < _done ? 1.f : _progress);
 }
 
 /// Scrolls until the milestone is at the bottom of the screen, so that the next row above it is also visible.
@@ -277,7 +284,7 @@ void CampaignScreenView::scrollTo(std::size_t place) {
 // ---- buttons
 
 void CampaignScreenView::openBreakoutBox(std::size_t place) {
-    if ((_reward && !_reward->IsDeleted()) || place >= _levels.size()) return;
+    if (isGivingBag()) return;
     const auto& level = *_levels[place];
     const auto& box = *layout<CampaignScreenLayout>().breakoutBoxLayout;
     const auto& team = picturesOf(level, "Popup");
@@ -304,11 +311,11 @@ void CampaignScreenView::openBreakoutBox(std::size_t place) {
 }
 
 void CampaignScreenView::openCampaignInfoPopup() {
-    if (!_reward || _reward->IsDeleted()) Globals::PopUps->Show(Logic::PopUpScreenType::Campaign);
+    if (!isGivingBag()) Globals::PopUps->Show(Logic::PopUpScreenType::Campaign);
 }
 
 void CampaignScreenView::onPlayButtonPressed() {
-    if ((_reward && !_reward->IsDeleted()) || (_announcement && !_announcement->IsDeleted())) return;
+    if (isGivingBag() || _announcement) return;
     Section->TransitionToScreen(FrontEndScreenType::LevelSelect);
     if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), savedCampaign()->CurrentTotalRuns);
 }
@@ -317,49 +324,45 @@ void CampaignScreenView::onPlayButtonPressed() {
 
 /// Counts the runs up to the milestone within 2 s, and then gives its bag.
 Routine CampaignScreenView::rewardSequence() {
-    const auto& parts = layout<CampaignScreenLayout>();
     lock(true);
     const auto level = savedCampaign()->GetNextCampaignLevelData();
     const auto place = static_cast<std::size_t>(std::ranges::find(_levels, level) - _levels.begin());
-    const int goal = static_cast<int>(level->Target), before = place == 0 ? 0 : static_cast<int>(_levels[place - 1]->Target);
+    const int goal = static_cast<int>(level->Target);
     int from = savedCampaign()->CurrentTotalRuns - savedCampaign()->LastMatchRuns;
-    if (from > goal) from = before; // an earlier match has reached this milestone
+    if (from > goal) from = runsBefore(place); // an earlier match has reached this milestone
     _done = place;
-    const auto show = [&](int runs) {
-        _progress = static_cast<float>(runs - before) / static_cast<float>(std::max(1, goal - before));
-        drawWay(place, std::max(0.f, _progress));
-        parts.progressItems->at(place)->RunsValueText->SetValue(std::to_string(runs));
-    };
-    showLevels(place, false);
-    showPlayer(place, from);
-    show(from);
-    while (_laidFor == Vector2{}) co_await Tech::NextFrame(); // until the paths are drawn
+    showLevels(false);
+    showPlayer(from);
+    showRuns(from);
 
     const float seconds = std::min(2.f, 0.02f * static_cast<float>(goal - from));
     float sinceSound = 1;
     for (float passed = 0; passed < seconds; passed += Tech::Service::DeltaTimeInSeconds) {
-        show(from + static_cast<int>(static_cast<float>(goal - from) * passed / seconds));
+        showRuns(from + static_cast<int>(static_cast<float>(goal - from) * passed / seconds));
         if ((sinceSound += Tech::Service::DeltaTimeInSeconds) > 0.1f) {
             AudioManager::PlayInSection(AudioKey::ui_currency_received);
             sinceSound = 0;
         }
         co_await Tech::NextFrame();
     }
-    show(goal);
-    parts.campaignItems->at(place)->ActivatePrizeObject->SetActive(true);
+    showRuns(goal);
+    layout<CampaignScreenLayout>().campaignItems->at(place)->ActivatePrizeObject->SetActive(true);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01);
     const auto pause = NewTimerInMilliSeconds(500);
     co_await pause;
     while (Globals::LoadingScreenPresenter->IsActive()) co_await Tech::NextFrame(); // the save is perhaps being reloaded
     // If the save was reloaded meanwhile, the player may already have opened this bag on another device.
-    if (savedCampaign()->OwesBag() && savedCampaign()->GetNextCampaignLevelData() == level) giveReward(*level);
-    else Section->TransitionToScreen(FrontEndScreenType::MainMenu);
+    const bool isDue = savedCampaign()->OwesBag() && savedCampaign()->GetNextCampaignLevelData() == level;
+    if (isDue) Logic::CampaignPrize::Give(*level);
+    lock(false); // otherwise, the player would be stuck if the next screen can't be loaded
+    Section->TransitionToScreen(isDue ? FrontEndScreenType::CampaignGachaReward : FrontEndScreenType::MainMenu);
 }
 
-void CampaignScreenView::giveReward(const CampaignLevelsData& level) {
-    Logic::CampaignPrize::Give(level);
-    lock(false);
-    Section->TransitionToScreen(FrontEndScreenType::CampaignGachaReward);
+/// Shows a number of runs on the way to the next milestone.
+void CampaignScreenView::showRuns(int runs) {
+    _progress = progressTo(_done, runs);
+    drawWay();
+    layout<CampaignScreenLayout>().progressItems->at(_done)->RunsValueText->SetValue(std::to_string(runs));
 }
 
 }

@@ -26,11 +26,16 @@ private:
 
     // The map.
     const Logic::CampaignTeamPictures& picturesOf(const Logic::CampaignLevelsData& level, const char* where) const;
-    void showLevels(std::size_t achieved, bool canBePressed);
-    void showPlayer(std::size_t place, int runs);
+    /// Returns the runs needed for the milestone before `place`; 0 for the first milestone.
+    int runsBefore(std::size_t place) const;
+    /// Returns the progress from the milestone before `place` to the one at `place`, from 0.
+    float progressTo(std::size_t place, int runs) const;
+    void fitHeight(float aboveLast);
+    void showLevels(bool canBePressed);
+    void showPlayer(int runs);
     void showTimeLeft();
     void layPaths();
-    void drawWay(std::size_t done, float progress);
+    void drawWay();
     void scrollTo(std::size_t place);
 
     // Buttons.
@@ -41,17 +46,18 @@ private:
     // The reward sequence.
     /// true: blocks all touches on the map and the tabs, while a bag is given.
     void lock(bool isLocked);
+    bool isGivingBag() const { return _reward && !_reward->IsDeleted(); }
     Routine rewardSequence();
-    void giveReward(const Logic::CampaignLevelsData& level);
+    void showRuns(int runs);
 
     Ref<Logic::CampaignData> _campaign; // null: no campaign is running
     Levels _levels;
     std::size_t _done = 0; // number of milestones that are drawn as reached
     float _progress = 0;   // progress from the last milestone to the next one, 0..1
-    Engine::Vector2 _laidFor;
+    Engine::Vector2 _laidFor; // position of the first milestone when the paths were last drawn
     std::uint64_t _boxOpenedIn = 0; // number of the frame in which the details of a bag were opened
-    Ref<Tech::Coroutine> _reward;
-    Ref<Tech::Transient> _announcement; // deleted when the announcement has loaded
+    Ref<Tech::Coroutine> _reward; // null: no bag is given during this visit
+    Tech::Link<Tech::Transient> _announcement; // exists while the announcement loads
 };
 
 }
