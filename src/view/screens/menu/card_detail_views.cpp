@@ -34,7 +34,8 @@ void BowlerCardDetailPopupView::Start() {
     _view = AddDependant(Tech::New<BaseCardView>(*Scope, _layout->CardObject.Get()));
     On(_layout->UpgradeButton->Clicked, &BowlerCardDetailPopupView::upgrade);
     On(Logic::ConsumableManager::ConsumablesChanged, [this] { // updates the upgrade button, because the player may have spent coins on another card
-        if (CardID() != 0) showUpgrade();
+        const bool isSetUp = CardID() != 0;
+        if (isSetUp) showUpgrade();
     });
 }
 
@@ -51,7 +52,7 @@ void BowlerCardDetailPopupView::SetupCardPopup(const Logic::InventoryCardData& c
     _layout->CharacterBowlingStyleIcon->SetPicture(styles.At(joined.GameData->BowlingStyle));
     _layout->CharacterBattingStyleText->SetValue(joined.Data->BattingStyle());
     _layout->CharacterBowlingStyleText->SetValue(joined.Data->BowlingStyle());
-    if (_layout->StadiumAvailabilityText.IsSet) _layout->StadiumAvailabilityText->SetKey("found_in_x_and_beyond", {stadium()});
+    if (_layout->StadiumAvailabilityText.Exists()) _layout->StadiumAvailabilityText->SetKey("found_in_x_and_beyond", {stadium()});
     _layout->CardOnSaleObject->SetActive(isOnSale);
     showUpgrade();
     showStats();
@@ -116,14 +117,14 @@ void BowlerCardDetailPopupView::showStats() const {
 void BowlerCardDetailPopupView::CompareWith(const Logic::InventoryCardData& rival) const {
     for (const auto& [place, stat] : Stats) {
         const auto& parts = *((*_layout).*place);
-        const int own = statsOf(_card).*stat.Value, his = statsOf(rival).*stat.Value;
+        const int own = stat.NumberOf(statsOf(_card)), other = stat.NumberOf(statsOf(rival));
         parts.Rival->Object().SetActive(true);
         parts.Rival->SetAnchorMin({stat.ShareOf(statsOf(rival)), 0.5f});
         parts.Rival->SetAnchorMax(parts.Rival->AnchorMin());
-        parts.RivalValue->SetValue(std::to_string(stat.NumberOf(statsOf(rival))));
-        parts.Rises->SetActive(own > his);
-        parts.Falls->SetActive(own < his);
-        const auto* tone = own > his ? "better" : own < his ? "worse" : nullptr;
+        parts.RivalValue->SetValue(std::to_string(other));
+        parts.Rises->SetActive(own > other);
+        parts.Falls->SetActive(own < other);
+        const auto* tone = own > other ? "better" : own < other ? "worse" : nullptr;
         parts.Value->SetTint(Engine::Theme::ColourOf(tone ? tone : "chalk"));
         parts.Current->SetTint(Engine::Theme::ColourOf(tone ? tone : "rim"));
     }
@@ -174,7 +175,8 @@ void CardDetailPopupView::Start() {
     for (const auto& [panel, place] : {std::pair(&_single, &parts.Single), {&_selected, &parts.Selected}}) {
         *panel = AddDependant(Tech::New<BowlerCardDetailPopupView>(*Scope, place->Get()));
         On((*panel)->CardUpgraded, [this](std::uint32_t card) {
-            if (_rival->CardID != 0) compare(*savedCards()->OwnedCards.At(_rival->CardID));
+            const bool hasCompared = _rival->CardID != 0; // the player may return to this comparison
+            if (hasCompared) compare(*savedCards()->OwnedCards.At(_rival->CardID));
             CardUpdated.Raise(card);
         });
     }
@@ -235,7 +237,7 @@ void CardDetailPopupView::GoBack() {
 
 void CardDetailPopupView::use() {
     const auto in = _selected->CardID(), out = _rival->CardID;
-    if (!SceneObject.Active() || savedCards()->OwnedCards.At(in)->IsInDeck) return; // ignores the second tap of a double tap
+    if (savedCards()->OwnedCards.At(in)->IsInDeck) return; // ignores the second tap of a double tap
     savedCards()->PutCardInDeck(Logic::CardType::CardCharacter, in, out);
     SetActive(false);
     CardPutInDeck.Raise(in);
