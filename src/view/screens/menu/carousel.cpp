@@ -76,11 +76,11 @@ void CarouselPresenter::InstantiateViews(const std::vector<Ref<CarouselItemPrese
         if (!View->ItemScroller->IsHeld()) glide();
     });
     On(View->PointerEndDrag, &CarouselPresenter::letGo);
+    const auto scroll = [this](PointerKind kind) {
+        return [this, kind](const Engine::Pointer& pointer) { View->ItemScroller->OnPointer(kind, pointer); };
+    };
     for (const auto& item : items) {
         item->View->Instantiate();
-        const auto scroll = [this](PointerKind kind) {
-            return [this, kind](const Engine::Pointer& pointer) { View->ItemScroller->OnPointer(kind, pointer); };
-        };
         On(item->View->PointerStartDrag, scroll(PointerKind::BeginDrag));
         On(item->View->PointerDrag, scroll(PointerKind::Drag));
         On(item->View->PointerEndDrag, scroll(PointerKind::EndDrag));
@@ -89,25 +89,24 @@ void CarouselPresenter::InstantiateViews(const std::vector<Ref<CarouselItemPrese
     }
 }
 
-void CarouselPresenter::Show(std::vector<Ref<CarouselItemPresenter>> usedItems) {
-    const auto middle = UsedItems.empty() ? nullptr : UsedItems[static_cast<std::size_t>(_index)];
-    UsedItems = std::move(usedItems);
+void CarouselPresenter::Show(std::vector<Ref<CarouselItemPresenter>> items) {
+    const auto middle = _items.empty() ? nullptr : _items[static_cast<std::size_t>(_index)];
+    _items = std::move(items);
     const auto& set = *DisplaySettings;
     View->Strip().SetSize({length(), set.ContainerHeight});
-    for (std::size_t i = 0; i < UsedItems.size(); ++i)
-        Engine::Rect::Of(UsedItems[i]->View->SceneObject)
+    for (std::size_t i = 0; i < _items.size(); ++i)
+        Engine::Rect::Of(_items[i]->View->SceneObject)
             .SetAnchoredPosition({set.xOffset - length() / 2 + set.Seperation * static_cast<float>(i), set.yOffset});
-    if (const auto place = std::ranges::find(UsedItems, middle); place != UsedItems.end()) _index = static_cast<int>(place - UsedItems.begin());
-    _index = std::clamp(_index, 0, std::max(0, static_cast<int>(UsedItems.size()) - 1));
+    if (const auto place = std::ranges::find(_items, middle); place != _items.end()) _index = static_cast<int>(place - _items.begin());
     glide(false);
 }
 
 void CarouselPresenter::applyDistance() {
     const float strip = View->Strip().AnchoredPosition().X;
-    for (std::size_t i = 0; i < UsedItems.size(); ++i) {
+    for (std::size_t i = 0; i < _items.size(); ++i) {
         const float distance = std::abs(strip - placeOf(static_cast<int>(i))) / (length() / 2);
-        UsedItems[i]->View->SetScale(DisplaySettings->ScaleCurve->At(distance));
-        UsedItems[i]->View->SetBrightness(DisplaySettings->ColorCurve->At(distance));
+        _items[i]->View->SetScale(DisplaySettings->ScaleCurve->At(distance));
+        _items[i]->View->SetBrightness(DisplaySettings->ColorCurve->At(distance));
     }
 }
 
@@ -116,18 +115,18 @@ void CarouselPresenter::letGo(const Engine::Pointer& pointer) {
     if (View->ItemScroller->IsHeld()) return; // another finger still holds the strip
     const float way = View->ItemScroller->WayOf(pointer).X;
     if (std::abs(way) > DisplaySettings->dragDistanceCheck) _index += way < 0 ? 1 : -1;
-    _index = std::clamp(_index, 0, std::max(0, static_cast<int>(UsedItems.size()) - 1));
     glide();
 }
 
 void CarouselPresenter::GotoCard(const Ref<CarouselItemPresenter>& card, bool glides) {
-    const auto place = std::ranges::find(UsedItems, card);
-    if (place == UsedItems.end()) return;
-    _index = static_cast<int>(place - UsedItems.begin());
+    const auto place = std::ranges::find(_items, card);
+    if (place == _items.end()) return;
+    _index = static_cast<int>(place - _items.begin());
     glide(glides);
 }
 
 void CarouselPresenter::glide(bool glides) {
+    _index = std::clamp(_index, 0, std::max(0, static_cast<int>(_items.size()) - 1));
     _from = View->Strip().AnchoredPosition().X;
     _time = 0;
     const float longest = length() * DisplaySettings->MaxLerpPercent;
@@ -147,10 +146,9 @@ void CarouselPresenter::step() {
 }
 
 void CarouselPresenter::HandleInput() {
-    const bool isHeld = View->ItemScroller->IsHeld();
-    if (isHeld) _isGliding = false; // the strip follows the finger
-    if (!_isGliding && !isHeld) return;
-    if (_isGliding) step();
+    if (View->ItemScroller->IsHeld()) _isGliding = false; // the strip follows the finger
+    else if (_isGliding) step();
+    else return;
     applyDistance();
 }
 

@@ -100,7 +100,7 @@ public:
     /// Call it once, after the templates have loaded, with all cards that may ever be shown.
     void InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items);
     /// Puts these cards into the strip, in this order. If one of them is in the middle, it stays there.
-    void Show(std::vector<Ref<CarouselItemPresenter>> usedItems);
+    void Show(std::vector<Ref<CarouselItemPresenter>> items);
     /// Moves this card to the middle. Does nothing if the card isn't in the strip. `glides` = false: without animation, so that the player can touch
     /// the card immediately.
     void GotoCard(const Ref<CarouselItemPresenter>& card, bool glides = true);
@@ -110,15 +110,15 @@ public:
 private:
     float placeOf(int index) const { return -DisplaySettings->Seperation * static_cast<float>(index); }
     float length() const {
-        return DisplaySettings->xOffset + DisplaySettings->Seperation * static_cast<float>(std::max<std::size_t>(UsedItems.size(), 1) - 1);
+        return DisplaySettings->xOffset + DisplaySettings->Seperation * static_cast<float>(std::max<std::size_t>(_items.size(), 1) - 1);
     }
     void applyDistance();
     void letGo(const Engine::Pointer& pointer);
     void glide(bool glides = true);
     void step();
 
-    std::vector<Ref<CarouselItemPresenter>> UsedItems;
-    int _index = 0;
+    std::vector<Ref<CarouselItemPresenter>> _items; // the cards in the strip
+    int _index = 0; // the card in the middle, or the one to which the strip glides
     bool _isGliding = false;
     float _from = 0, _duration = 0, _time = 0;
 };
