@@ -68,7 +68,20 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
     layout.SoftWinText->SetValue(coins(stadium.Prize));
     layout.SoftEntryText->SetValue(coins(stadium.EntryFee));
     layout.SoftEntryText->SetTint(PriceColour(StadiumChoice::CanPay(stadium)));
+    showTrophies(stadium);
 
+    const auto before = Logic::MetaData::Instance->StadiumAt(stadium.Order - 1);
+    layout.NoLineObject->SetActive(before && Logic::HitAssist::IsShownAt(*before) && !Logic::HitAssist::IsShownAt(stadium));
+
+    layout.OneCrownPanel->SetActive(stadium.BestOf == 1);
+    layout.TwoCrownPanel->SetActive(stadium.BestOf == 3);
+    layout.ThreeCrownPanel->SetActive(stadium.BestOf != 1 && stadium.BestOf != 3);
+    layout.ParentCampaignObject->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
+}
+
+/// Shows the trophies that the player has from this stadium, and those that he can win or lose in a match.
+void LevelSelectCarouselItemView::showTrophies(const Logic::Stadium& stadium) {
+    const auto& layout = parts();
     const auto stake = StadiumChoice::StakeAt(stadium);
     const bool isMaxed = std::cmp_greater_equal(stake.Earned, stadium.MaxTrophies);
     layout.TrophyWinText->SetValue("+" + std::to_string(stake.Win));
@@ -80,18 +93,10 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
     layout.TrophyCapText->SetValue(std::to_string(stake.Earned) + " / " + std::to_string(stadium.MaxTrophies));
     layout.TrophyCapFill->SetFill(static_cast<float>(stake.Earned) / static_cast<float>(std::max(1u, stadium.MaxTrophies)));
 
-    const auto before = Logic::MetaData::Instance->StadiumAt(stadium.Order - 1);
-    layout.NoLineObject->SetActive(before && Logic::HitAssist::IsShownAt(*before) && !Logic::HitAssist::IsShownAt(stadium));
-
-    layout.OneCrownPanel->SetActive(stadium.BestOf == 1);
-    layout.TwoCrownPanel->SetActive(stadium.BestOf == 3);
-    layout.ThreeCrownPanel->SetActive(stadium.BestOf != 1 && stadium.BestOf != 3);
-
     const auto missing = std::to_string(static_cast<std::int64_t>(stadium.MaxTrophies) - stake.Earned);
     for (const auto& tip : *layout.onScreenTipsLayouts)
         tip->tipText->SetKey(isMaxed ? "stadium_complete" : "you_need_x_more_trophies_to_max_out_stadium_y",
                              {missing, std::to_string(stadium.Order)});
-    layout.ParentCampaignObject->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
 }
 
 void LevelSelectCarouselItemView::ShowEvent() {
@@ -114,9 +119,16 @@ void LevelSelectCarouselItemView::ShowEvent() {
     const bool isFree = attempts->AttemptsRemaining == 1 && attempts->TotalAttempts == 0;
     layout.FreeSceneObject->SetActive(isFree);
     layout.NoFreeSceneObject->SetActive(!isFree);
+    showPrize(*event);
+    showCountdown();
+}
+
+/// Shows the best bag of the event, and the number of cards in all its bags.
+void LevelSelectCarouselItemView::showPrize(const Logic::LimitedAttemptData& event) {
+    const auto& layout = parts();
     std::uint32_t cards = 0, rare = 0, epic = 0;
     Ref<Logic::Box> best;
-    for (const auto type : Logic::LimitedAttemptPrize::Bags(*event))
+    for (const auto type : Logic::LimitedAttemptPrize::Bags(event))
         if (const auto box = Logic::GachaUtility::GetBox(type, Logic::StadiumsDataModel::PlayerLevel())) {
             cards += box->Total;
             rare += box->TotalRare;
@@ -129,7 +141,6 @@ void LevelSelectCarouselItemView::ShowEvent() {
         text->Object().Parent().SetActive(count > 0);
     }
     if (best) layout.PrizeImage->SetPicture(BagPicture(best->ID));
-    showCountdown();
 }
 
 void LevelSelectCarouselItemView::showCountdown() {

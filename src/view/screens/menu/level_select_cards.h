@@ -8,6 +8,10 @@
 #include "view/ui/on_screen_tips_popup_screen_view.h"
 #include "view/ui/sprite_lists.h"
 
+namespace Logic {
+struct LimitedAttemptData;
+}
+
 namespace View {
 
 using Engine::Button;
@@ -72,6 +76,8 @@ private:
     void PostInstantiate() override;
     void Update() override;
     LevelSelectCarouselLayout& parts() const;
+    void showTrophies(const Logic::Stadium& stadium);
+    void showPrize(const Logic::LimitedAttemptData& event);
     void showCountdown();
 
     const Ref<Engine::Sprite> _title, _ground;

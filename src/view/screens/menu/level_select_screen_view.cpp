@@ -26,8 +26,6 @@ using Generated::_Assets::_Menus::_LevelSelect::StadiumBackgrounds;
 static const Engine::Layouts::For<LevelSelectScreenLayout> screenLayout("Menus/LevelSelect/LevelSelectScreen");
 static const BuiltScreen builtLevelSelect(FrontEndScreenType::LevelSelect, Pair<Logic::LevelSelectScreenPresenter, LevelSelectScreenView>);
 
-constexpr float RevealSeconds = 2;
-
 // ---- samples
 
 static void play(int order, int coins, std::vector<int> trophies) {
@@ -100,10 +98,7 @@ void LevelSelectScreenView::PostLoad() {
         Section->TransitionToScreen(FrontEndScreenType::SocialLeaderboard);
     });
     On(parts.LimitedAttemptButton->Clicked, [this] { _carousel->GotoCard(_cards.back()); });
-    On(parts.RevealBlockerObject->Clicked, [this] {
-        if (_revealTime) _revealTime->Delete();
-    });
-    parts.RevealBlockerObject->Object().SetActive(false);
+    On(parts.RevealBlockerObject->Clicked, [this] { _revealTime->Delete(); });
 }
 
 // ---- entering
@@ -162,7 +157,7 @@ Routine LevelSelectScreenView::reveal(Card card) {
     layout<LevelSelectScreenLayout>().RevealBlockerObject->Object().SetActive(true);
     card->SetReveal(true);
     GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_unlock_stadium, *SectionScope);
-    _revealTime = NewTimerInSeconds(RevealSeconds);
+    _revealTime = NewTimerInSeconds(2);
     co_await _revealTime;
 
     const int order = Logic::StadiumsDataModel::PlayerLevel();
@@ -172,7 +167,7 @@ Routine LevelSelectScreenView::reveal(Card card) {
         Model->EndStadiumReveal();
     };
     card->SetReveal(false);
-    Globals::SectionController->CancelGotoScreenOnLoad();
+    Globals::SectionController->CancelGotoScreenOnLoad(); // needed if the stadium was unlocked in the menus, as by the developer menu
     const auto offer = Logic::ShopDataModel::GetRewardOfferForNewStadiumUnlock(order);
     const auto popUp = offer ? Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>() : nullptr;
     if (popUp) co_await EndOf(popUp);
