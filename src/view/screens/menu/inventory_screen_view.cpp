@@ -12,20 +12,21 @@
 
 namespace View {
 
-using Logic::CardCharacterCategory;
 using Logic::Globals;
 
 static const Engine::Layouts::For<InventoryScreenLayout> layoutOfCards("Menus/Inventory/CardsScreen");
 static const Engine::Components::Known<InventoryGroupLayout> group("InventoryGroupLayout");
 static const BuiltScreen builtCardInventory(Logic::FrontEndScreenType::CardInventory, Pair<Logic::InventoryScreenPresenter, InventoryScreenView>);
 
+constexpr std::uint32_t EventBatter = 99; // a card that players can't collect
+
 static Ref<Logic::CardsDataModel> cards() { return Logic::Saved<Logic::CardsDataModel>(); }
 
-/// Gives the player every `step`-th card, with different numbers of copies.
+/// Gives the player every `step`-th card except starter cards, with different numbers of copies.
 static void collect(std::uint32_t step) {
     const auto& known = Logic::MetaData::Instance->CardCharacterData;
-    for (std::uint32_t id = 1; id <= 90; id += step)
-        if (known.Has(id) && (id % 6 != 1 || id > 48)) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1); // skips the cards named BEGINNER
+    for (std::uint32_t id = 1; id < EventBatter; id += step)
+        if (known.Has(id) && known.At(id)->CardRarity != Logic::CardRarity::Starter) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1);
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 12450;
 }
 static const Sample some(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });
@@ -63,8 +64,7 @@ void InventoryScreenView::PostLoad() {
         auto& group = *parts.Groups->at(i);
         std::vector<Ref<Logic::CardCharacter>> own;
         for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
-            // card 99, the batter of events, can't be collected
-            if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card);
+            if (card->ID != EventBatter && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card);
         std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
         // cards in categories with more than six have a larger minimum width, because the names on many small cards would be hard to read
         if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 366});
@@ -115,22 +115,27 @@ void InventoryScreenView::EnteredScreen() {
 
 // ---- updates
 
-/// Scrolls to the first new card, because the tab's badge counts new and upgradable cards. If there is none, and no card of the deck can be upgraded,
-/// scrolls to the first card that can be upgraded. Otherwise shows the top of the list, with the deck.
+/// Scrolls to the card that the player probably looks for. If there is none, shows the top of the list, with the deck.
 void InventoryScreenView::showNewCard() {
-    const auto isNew = [](const auto& one) {
-        const auto* owned = cards()->OwnedCards.Find(one.first);
-        return owned && (*owned)->IsNewCard;
+    if (const auto card = cardToShow()) scrollTo(card->SceneObject);
+    else layout<InventoryScreenLayout>().List->SetScrollPosition({0, 1});
+}
+
+/// Returns the first new card, because the tab's badge counts new and upgradable cards. If there is none, and no card of the deck can be upgraded,
+/// returns the first card that can be upgraded.
+Ref<BaseCardView> InventoryScreenView::cardToShow() const {
+    const auto find = [this](const auto& isWanted) -> Ref<BaseCardView> {
+        for (const auto& [id, view] : _collection)
+            if (const auto* owned = cards()->OwnedCards.Find(id); owned && isWanted(*owned)) return view;
+        return nullptr;
     };
-    const auto canLevelUp = [](const auto& one) {
-        const auto* owned = cards()->OwnedCards.Find(one.first);
-        return owned && (*owned)->CanCardLevelUp();
-    };
-    const auto isOnTop = std::ranges::any_of(cards()->GetCharacterCardDeck(), [](const auto& card) { return card->CanCardLevelUp(); });
-    auto card = std::ranges::find_if(_collection, isNew);
-    if (card == _collection.end() && !isOnTop) card = std::ranges::find_if(_collection, canLevelUp);
+    const auto canLevelUp = [](const Ref<Logic::InventoryCardData>& card) { return card->CanCardLevelUp(); };
+    if (auto card = find([](const Ref<Logic::InventoryCardData>& card) { return card->IsNewCard; })) return card;
+    return std::ranges::any_of(cards()->GetCharacterCardDeck(), canLevelUp) ? nullptr : find(canLevelUp);
+}
+
+void InventoryScreenView::scrollTo(const Engine::SceneObject& card) {
     const auto list = layout<InventoryScreenLayout>().List.Get();
-    if (card == _collection.end()) return list->SetScrollPosition({0, 1});
     Engine::Canvas::Outermost(list->Object())->Arrange(); // calculates the positions of the rows, which are used below
     const auto content = list->Content();
     const float seen = list->Place().Size().Y, hidden = Engine::Rect::Of(content).Size().Y - seen;
@@ -141,8 +146,8 @@ void InventoryScreenView::showNewCard() {
         const float at = one.Parent().LocalPosition().Y + one.LocalPosition().Y;
         return std::pair(-at - corners.Max.Y, -at - corners.Min.Y);
     };
-    float end = edges(card->second->SceneObject).second;
-    const auto others = card->second->SceneObject.Parent().Children();
+    float end = edges(card).second;
+    const auto others = card.Parent().Children();
     // If there is another row below, the list fades out at its lower end, where the card's progress bar would be.
     if (std::ranges::any_of(others, [&](const auto& other) { return edges(other).second > end + 1; })) end += Engine::ScrollArea::FadedHeight;
     float start = hidden; // chosen so that no row is cut off at the top

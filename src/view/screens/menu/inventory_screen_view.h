@@ -39,6 +39,8 @@ private:
     Ref<BaseCardView> makeCard(const Engine::SceneObject& place, void (InventoryScreenView::*clicked)(std::uint32_t));
     void update();
     void showNewCard();
+    Ref<BaseCardView> cardToShow() const;
+    void scrollTo(const Engine::SceneObject& card);
     void showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const;
     void onCardClicked(std::uint32_t cardID);
     void onDeckCardClicked(std::uint32_t cardID);
