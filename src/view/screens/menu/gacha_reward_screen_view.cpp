@@ -1,5 +1,5 @@
 #include "view/screens/menu/gacha_reward_screen_view.h"
-#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/league_data_model.h"
@@ -92,14 +92,13 @@ void GachaRewardScreenView::EnteredScreen() {
     parts.ConnectivityObject->SetActive(false);
     parts.NextText->SetKey("open");
     showLeft(_rewards.size());
-    const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
-    parts.DivisionBonusText->Object().Parent().SetActive(league >= 2);
-    if (league >= 2) parts.DivisionBonusText->SetKey("league_bonus", {AllLeagues::BonusOf(Logic::LeagueDataModel::RecordOf(league))});
+    const auto& league = Logic::LeagueDataModel::RecordOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
+    parts.DivisionBonusText->SetKey("league_bonus", {AllLeagues::BonusOf(league)});
+    parts.DivisionBonusText->Object().Parent().SetActive(league.Bonus > 0);
     if (parts.CampaignObjects.Exists()) parts.CampaignObjects->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
     showItems();
     showBags();
 
-    Globals::LocalPlayerData->SaveAsync();
     _save = Globals::RemotePlayerData->SaveAsync();
     _patience = NewTimerInSeconds(1);
     showNext(isSafe());
@@ -109,12 +108,12 @@ void GachaRewardScreenView::showBags() {
     constexpr float TouchesGround = 0.28f; // when the bag touches the ground, in seconds after the start of the animation "land"
     const auto& opened = Model->GachaOpenings;
     for (std::size_t i = 0; i < _bags.size(); ++i) {
-        const bool isThere = i == 0 || i < opened.size();
+        const bool isThere = i < opened.size();
         _bags[i].SetActive(isThere);
         if (!isThere) continue;
         // only the bag behind all others, which is the second one, has a glow, because a glow makes the bags behind it look pale
         _bags[i].ShineAround(i == 1 || opened.size() < 2);
-        if (!opened.empty()) _bags[i].SetSkin(*GameGlobals::MetaData->BoxesData.At(opened[opened.size() - 1 - i].BoxID)->GameData);
+        _bags[i].SetSkin(*GameGlobals::MetaData->BoxesData.At(opened[opened.size() - 1 - i].BoxID)->GameData);
         _bags[i].Land();
     }
     GameGlobals::VibrationManager->VibratePeek();
