@@ -68,7 +68,7 @@ void LimitedAttemptMenuScreenView::EnteredScreen() {
     _eventID = Logic::Saved<Logic::LimitedAttemptDataModel>()->LimitedAttemptID;
     if (running) showEvent(*running);
     else showOver();
-    Update(); // otherwise the first frame wouldn't show the time left
+    Update(); // otherwise, the first frame wouldn't show the tickets and the time left
 }
 
 void LimitedAttemptMenuScreenView::ExitedScreen() {
@@ -116,7 +116,6 @@ void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& ev
     showPrizes(event);
     parts.PurchaseAttemptNumberText_1->SetKey("x_tickets", {std::to_string(event.ExtraAttempts1)});
     parts.PurchaseAttemptNumberText_2->SetKey("x_tickets", {std::to_string(event.ExtraAttempts2)});
-    showTickets(event);
 }
 
 void LimitedAttemptMenuScreenView::showPrizes(const Logic::LimitedAttemptData& event) const {

@@ -26,8 +26,6 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
     List<Engine::Text> RequiredScoreTexts{this, "RequiredScoreTexts"};
     List<Engine::Image> PrizeImages{this, "PrizeImages"};
     Object PrizesRemainingObject{this, "PrizesRemainingObject"};
-    /// Not used yet: no template contains this object.
-    Object NoMorePrizesObject{this, "NoMorePrizesObject", Engine::Optional};
 
     /// Contains the play button. Hidden if the player has no tickets.
     Object AttemptsRemainingPanel{this, "AttemptsRemainingPanel"};
