@@ -24,7 +24,7 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 using Logic::PopUpScreenType;
 
-constexpr float SecondsOfOne = 10, SecondsOfARun = 0.02f;
+constexpr float SecondsPerSlide = 10, SecondsPerRun = 0.02f;
 
 MainMenuEventBarView::MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic::FrontEndSection& section)
     : Transient("Main Menu Event Bar"), _layout(layout.Self(&layout)), _section(section) {
@@ -78,7 +78,7 @@ void CheckCampaignBeforePlay(Tech::Transient& view, std::function<void()> play) 
 
 void MainMenuEventBarView::move(int by) {
     if (_next) _next->Delete();
-    _next = NewTimerInSeconds(SecondsOfOne);
+    _next = NewTimerInSeconds(SecondsPerSlide);
     On(_next->Elapsed, [this] { // runs even if there is nothing to change to, because a campaign or an event may have begun
         move(1);
         if (doesCampaignWait() && !Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) NewCoroutine(tellOfNewCup({}));
@@ -96,7 +96,7 @@ void MainMenuEventBarView::move(int by) {
     _index = (_index + by + count) % count;
     for (const auto& slide : {parts.CampaignButton->Object(), parts.limitedAttemptEventButton->Object()})
         slide.SetActive(slide == running[static_cast<std::size_t>(_index)]);
-    if (Logic::CampaignDataModel::IsCampaignActive() && !(_count && !_count->IsDeleted())) showCampaign();
+    if (Logic::CampaignDataModel::IsCampaignActive() && !_count) showCampaign();
     if (event) {
         const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event->BowlerID)->GameData;
         parts.LimitedAttemptBowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
@@ -108,20 +108,21 @@ void MainMenuEventBarView::move(int by) {
 
 void MainMenuEventBarView::showCampaign() {
     const auto& parts = *_layout;
-    parts.CampaignNameText->SetKey(Logic::Saved<Logic::CampaignDataModel>()->GetPlayersCampaign()->Name);
+    const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
+    parts.CampaignNameText->SetKey(campaign->GetPlayersCampaign()->Name);
     parts.LastMatchRunsSceneObject->SetActive(false);
-    const auto next = Logic::Saved<Logic::CampaignDataModel>()->GetNextRunsMilestone();
+    const auto next = campaign->GetNextRunsMilestone();
     parts.CampaignBagImage->Object().SetActive(next != 0);
     if (next == 0) {
         parts.CampaignRunsProgressText->SetKey("COMPLETED");
         parts.CampaignRunsProgressFillBar->SetFill(1);
         return;
     }
-    if (const auto level = Logic::Saved<Logic::CampaignDataModel>()->GetNextCampaignLevelData())
+    if (const auto level = campaign->GetNextCampaignLevelData())
         if (const auto box = Logic::GachaUtility::GetBox(level->RewardBoxType, Logic::StadiumsDataModel::PlayerLevel(), level->RewardBoxSkin))
             parts.CampaignBagImage->SetPicture(BagPicture(box->ID));
-    const auto before = Logic::Saved<Logic::CampaignDataModel>()->GetPreviousCampaignLevelData();
-    showRuns(Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(), before ? static_cast<int>(before->Target) : 0, static_cast<int>(next));
+    const auto before = campaign->GetPreviousCampaignLevelData();
+    showRuns(campaign->GetCurrentRunsEarned(), before ? static_cast<int>(before->Target) : 0, static_cast<int>(next));
 }
 
 void MainMenuEventBarView::showRuns(int runs, int from, int to) {
@@ -132,16 +133,17 @@ void MainMenuEventBarView::showRuns(int runs, int from, int to) {
 void MainMenuEventBarView::CheckCampaignProgress() {
     if (!Logic::CampaignDataModel::IsCampaignActive()) return;
     showCampaign();
-    const auto next = Logic::Saved<Logic::CampaignDataModel>()->GetNextCampaignLevelData();
-    const int last = Logic::Saved<Logic::CampaignDataModel>()->GetLastMatchRuns();
-    if (next && last > 0 && std::cmp_less(Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(), next->Target))
-        _count = NewCoroutine(countRuns(last));
+    const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
+    const auto next = campaign->GetNextCampaignLevelData();
+    const int last = campaign->GetLastMatchRuns();
+    // If the player has reached the next bag, the campaign's map counts the runs.
+    if (next && last > 0 && std::cmp_less(campaign->GetCurrentRunsEarned(), next->Target)) _count = NewCoroutine(countRuns(last));
 }
 
 Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
-    const int runs = Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(),
-              next = static_cast<int>(Logic::Saved<Logic::CampaignDataModel>()->GetNextRunsMilestone());
-    const auto before = Logic::Saved<Logic::CampaignDataModel>()->GetPreviousCampaignLevelData();
+    const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
+    const int runs = campaign->GetCurrentRunsEarned(), next = static_cast<int>(campaign->GetNextRunsMilestone());
+    const auto before = campaign->GetPreviousCampaignLevelData();
     const int from = before ? static_cast<int>(before->Target) : 0;
     const auto isCovered = [] { return Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup(); };
     showRuns(runs - lastMatch, from, next);
@@ -149,10 +151,10 @@ Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
     while (isCovered());
     _layout->LastMatchRunsText->SetValue("+" + std::to_string(lastMatch));
     _layout->LastMatchRunsSceneObject->SetActive(true);
-    Logic::Saved<Logic::CampaignDataModel>()->ResetLastMatchRuns();
+    Logic::Saved<Logic::CampaignDataModel>()->ResetLastMatchRuns(); // not `campaign`, because the save may have been reloaded meanwhile
     Globals::RemotePlayerData->SaveAsync();
-    float passed = 0; // measured, because a frame may take longer than `SecondsOfARun`
-    for (int shown = runs - lastMatch; shown < runs; shown = std::min(runs, runs - lastMatch + static_cast<int>(passed / SecondsOfARun))) {
+    float passed = 0; // measured, because a frame may take longer than `SecondsPerRun`
+    for (int shown = runs - lastMatch; shown < runs; shown = std::min(runs, runs - lastMatch + static_cast<int>(passed / SecondsPerRun))) {
         showRuns(shown, from, next);
         do co_await Tech::NextFrame();
         while (isCovered());

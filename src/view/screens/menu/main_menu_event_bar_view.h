@@ -47,8 +47,8 @@ private:
     const Engine::Handle<MainMenuEventBarLayout> _layout;
     const Tech::Link<Logic::FrontEndSection> _section;
     int _index = -1;
-    Tech::Ref<Tech::Timer> _next;
-    Tech::Ref<Tech::Coroutine> _count;
+    Tech::Link<Tech::Timer> _next;
+    Tech::Link<Tech::Coroutine> _count;
 };
 
 /// Called when the player wants to play a match. Normally calls `play`. If his runs wouldn't count for the current campaign yet, announces the
