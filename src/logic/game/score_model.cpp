@@ -127,13 +127,13 @@ Standings RoundBasedPlayerOverStandings::CalculateFinalStandingsForOver() const 
     return standings;
 }
 
-Standings HeadToHeadPlayerOverStandings::plain() const {
+Standings HeadToHeadPlayerOverStandings::byTotalScore() const {
     const auto order = PlayerStandingsCalculator::OrderPlayersByTotalScores(_scores.AllPlayers(), _scores.GetScoresForAllPlayers());
     return place(_scores, order, [](const PlayerScore& score) { return score.TotalScore; });
 }
 
 Standings HeadToHeadPlayerOverStandings::CalculateStandingsForOverInProgress() const {
-    auto standings = plain();
+    auto standings = byTotalScore();
     const auto& model = _scores.Model();
     if (model.CurrentOver <= model.Mode().NumberOfOvers) return standings;
     for (auto& line : standings) {
@@ -144,7 +144,7 @@ Standings HeadToHeadPlayerOverStandings::CalculateStandingsForOverInProgress() c
 }
 
 Standings HeadToHeadPlayerOverStandings::CalculateFinalStandingsForOver() const {
-    auto standings = plain();
+    auto standings = byTotalScore();
     const auto& model = _scores.Model();
     if (model.CurrentOver >= model.Mode().NumberOfOvers && standings.at(0).Score > standings.at(1).Score) standings[0].PlayerWon = true;
     return standings;

@@ -28,7 +28,9 @@ struct EndOfOverData {
 class IScoreModel {
 public:
     virtual ~IScoreModel() = default;
+    /// Raised at the start of each over.
     Engine::Event<> ScoresReset;
+    /// Raised after each ball, although the standings only change at the end of an over.
     Engine::Event<const Standings&> StandingsUpdated;
 
     virtual const Players& AllPlayers() const = 0;
@@ -37,10 +39,12 @@ public:
 
     /// Begins the over `GameModel::CurrentOver` for all players.
     virtual void StartOver() = 0;
+    /// Called after each ball. Changes neither the scores nor the standings.
     virtual EndOfRoundData CalculateEndOfTurnResults() = 0;
     /// Updates the standings after an over, and advances the game model to the next over.
     virtual EndOfOverData CalculateEndOfOverResults() = 0;
     virtual void AddScoreForPlayer(const PlayerData& player, RoundScore score) = 0;
+    /// Returns the number of balls in the current over for which the player has a score.
     virtual std::int32_t GetLastRoundPlayerHasScoreFor(const PlayerData& player) const = 0;
     /// Returns null and reports an error if the player isn't in this match. `AddScoreForPlayer` and the `GetLast...` functions throw instead.
     virtual Engine::Ref<PlayerScore> GetScoreForPlayer(const PlayerData& player) const = 0;
@@ -117,7 +121,7 @@ public:
     Standings CalculateFinalStandingsForOver() const override;
 
 private:
-    Standings plain() const;
+    Standings byTotalScore() const;
     const IScoreModel& _scores;
 };
 class HeadToHeadScoreModel : public BaseScoreModel {
