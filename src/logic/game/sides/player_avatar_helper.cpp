@@ -4,9 +4,7 @@
 #include "engine/core/text.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
-#include "logic/game/sides/player_data.h"
 #include "tech/networking/image_download_utility.h"
-#include <map>
 
 namespace Logic {
 
@@ -51,16 +49,15 @@ static Tech::Routine download(std::string link, PictureFuture picture) {
     if (wantsToken(link)) {
         const auto token = GetAccessToken();
         co_await EndOf(token);
-        address += "&access_token=" + token->Value;
+        address += "&access_token=" + token->Value; // "&", because the avatar links of the social network always have a parameter
     }
     Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => Get Avatar with URL: " + link);
     const auto bytes = Tech::Networking::ImageDownloadUtility::DownloadImage(address);
     co_await EndOf(bytes);
     Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => finished downloading avatar");
-    const bool isThere = bytes->Value && !bytes->Value->empty();
-    if (isThere) Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => Retrieved player avatar.");
+    if (bytes->Value) Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => Retrieved player avatar.");
     else Log::Warning("PlayerAvatarHelper.downloadPlayerAvatar => Failed to download player avatar at url: " + link);
-    picture->SetValue(isThere ? *bytes->Value : GetDefaultAvatar());
+    picture->SetValue(bytes->Value.value_or(GetDefaultAvatar()));
 }
 
 PictureFuture GetPlayerAvatar(const std::string& link) {
@@ -97,53 +94,4 @@ Ref<Tech::Future<std::string>> GetAccessToken() {
 }
 
 }
-
-// ---- cache of avatars, kept until the app ends
-
-namespace {
-
-/// The key of an avatar: the player's id and the link. The id alone isn't unique, because a recorded opponent's id is his name.
-using Place = std::pair<std::string, std::string>;
-constexpr const char* AnyLink = "*";
-std::map<Place, Bytes> avatars; // empty bytes: the default avatar, which most players have
-std::map<Place, std::weak_ptr<Tech::Future<Bytes>>> pending;
-
-const Bytes* find(const PlayerData& player) {
-    for (const auto& link : {std::string(AnyLink), player.PlayerAvatarURI})
-        if (const auto found = avatars.find({player.PlayerID, link}); found != avatars.end())
-            return found->second.empty() ? &PlayerAvatarHelper::GetDefaultAvatar() : &found->second;
-    return nullptr;
-}
-
-}
-
-static Tech::Routine fetch(Place place, PlayerAvatarHelper::PictureFuture result) {
-    const auto picture = PlayerAvatarHelper::GetPlayerAvatar(place.second);
-    co_await EndOf(picture);
-    avatars.try_emplace(place, picture->Value == PlayerAvatarHelper::GetDefaultAvatar() ? Bytes{} : picture->Value);
-    result->SetValue(picture->Value);
-}
-
-PlayerAvatarHelper::PictureFuture PlayerData::GetPlayerAvatarAsync() const {
-    const Place place{PlayerID, PlayerAvatarURI};
-    if (const auto running = pending[place].lock(); running && !running->IsDeleted()) return running;
-    const auto result = New<Tech::Future<Bytes>>("Future: GetPlayerAvatarAsync");
-    if (const auto* known = find(*this)) {
-        result->SetValue(*known);
-    } else {
-        result->EndWith(*New<Tech::Coroutine>(fetch(place, result)));
-        pending[place] = result;
-    }
-    return result;
-}
-
-const Bytes& PlayerData::GetLoadedPlayerAvatar() const {
-    if (const auto* known = find(*this)) return *known;
-    Log::Error("PlayerData.GetLoadedPlayerAvatar => No avatar yet loaded for playerID: " + PlayerID +
-               ", make sure you call GetPlayerAvatar() first.");
-    return PlayerAvatarHelper::GetDefaultAvatar();
-}
-
-void PlayerData::SetPlayerAvatar(Bytes picture, const std::string& playerID) { avatars.insert_or_assign({playerID, AnyLink}, std::move(picture)); }
-
 }

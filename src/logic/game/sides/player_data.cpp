@@ -1,7 +1,9 @@
 #include "logic/game/sides/player_data.h"
 #include "engine/core/text.h"
+#include "logic/game/sides/player_avatar_helper.h"
 #include "tech/general/log.h"
 #include "tech/networking/payload.h"
+#include <map>
 
 namespace Logic {
 
@@ -85,6 +87,57 @@ Engine::Ref<PlayerData> PlayerData::FromBytes(const Engine::Bytes& bytes) {
     const auto type = static_cast<Logic::PlayerType>(reader.GetUInt());
     return std::make_shared<PlayerData>(name, id, session, avatar, country, trophies, std::move(deck), type, bot,
                                         Logic::PlayerState::InGame);
+}
+
+// ---- avatars
+
+namespace {
+
+/// The player's id and the link to his avatar. The id alone isn't unique, because a recorded opponent's id is his name.
+using AvatarKey = std::pair<std::string, std::string>;
+constexpr const char* AnyLink = "*"; // for avatars that were set with `SetPlayerAvatar`
+std::map<AvatarKey, Engine::Bytes> loadedAvatars; // kept until the app ends; empty bytes: the default avatar, which most players have
+std::map<AvatarKey, std::weak_ptr<Tech::Future<Engine::Bytes>>> avatarDownloads;
+
+/// Null if the player's avatar hasn't been loaded yet.
+const Engine::Bytes* findAvatar(const PlayerData& player) {
+    for (const auto& link : {std::string(AnyLink), player.PlayerAvatarURI})
+        if (const auto found = loadedAvatars.find({player.PlayerID, link}); found != loadedAvatars.end())
+            return found->second.empty() ? &PlayerAvatarHelper::GetDefaultAvatar() : &found->second;
+    return nullptr;
+}
+
+Tech::Routine fetchAvatar(AvatarKey key, PlayerAvatarHelper::PictureFuture result) {
+    const auto picture = PlayerAvatarHelper::GetPlayerAvatar(key.second);
+    co_await EndOf(picture);
+    loadedAvatars.try_emplace(key, picture->Value == PlayerAvatarHelper::GetDefaultAvatar() ? Engine::Bytes{} : picture->Value);
+    result->SetValue(picture->Value);
+}
+
+}
+
+PlayerAvatarHelper::PictureFuture PlayerData::GetPlayerAvatarAsync() const {
+    const AvatarKey key{PlayerID, PlayerAvatarURI};
+    if (const auto running = avatarDownloads[key].lock(); running && !running->IsDeleted()) return running;
+    const auto result = Tech::New<Tech::Future<Engine::Bytes>>("Future: GetPlayerAvatarAsync");
+    if (const auto* known = findAvatar(*this)) {
+        result->SetValue(*known);
+    } else {
+        result->EndWith(*Tech::New<Tech::Coroutine>(fetchAvatar(key, result)));
+        avatarDownloads[key] = result;
+    }
+    return result;
+}
+
+const Engine::Bytes& PlayerData::GetLoadedPlayerAvatar() const {
+    if (const auto* known = findAvatar(*this)) return *known;
+    Tech::Log::Error("PlayerData.GetLoadedPlayerAvatar => No avatar yet loaded for playerID: " + PlayerID +
+                     ", make sure you call GetPlayerAvatar() first.");
+    return PlayerAvatarHelper::GetDefaultAvatar();
+}
+
+void PlayerData::SetPlayerAvatar(Engine::Bytes picture, const std::string& playerID) {
+    loadedAvatars.insert_or_assign({playerID, AnyLink}, std::move(picture));
 }
 
 Engine::Ref<PlayerData> SinglePlayerPlayerDataGenerator::CreateSinglePlayerPlayerData(const PlayerData& active) {
