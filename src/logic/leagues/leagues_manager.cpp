@@ -14,6 +14,12 @@ namespace Logic {
 
 static Engine::DateTime thisWeek() { return Saved<LeagueDataModel>()->LeagueEndDate.Date(); }
 
+LeaguesManager::LeaguesManager() {
+    On(Globals::UserLoginManager->AccountLinked, [this] {
+        if (IsInitialised) LeagueDataModel::Reset();
+    });
+}
+
 Engine::Ref<LeaguesManager> LeaguesManager::Get() { return std::dynamic_pointer_cast<LeaguesManager>(Globals::LeagueManager); }
 
 void LeaguesManager::setState(LeagueStates state) {
@@ -26,8 +32,6 @@ void LeaguesManager::Initialise() {
     else beginFetch();
     if (Saved<LeagueDataModel>()->LeagueEndDate > Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(7))
         LeagueDataModel::Reset(); // the end date is wrong, because the phone's clock is or was wrong
-    if (Globals::UserLoginManager && !std::exchange(_listensToAccounts, true))
-        On(Globals::UserLoginManager->AccountLinked, [] { LeagueDataModel::Reset(); });
     IsInitialised = true;
 }
 
@@ -45,7 +49,7 @@ void LeaguesManager::reloadLater() {
     if (_modelRefresh) return;
     _modelRefresh = NewTimerInSeconds(WaitingPeriodInSeconds, "League Data Model Refresh Timer");
     On(_modelRefresh->Elapsed, [this](Tech::Timer&) {
-        _modelRefresh = {};
+        _modelRefresh = {}; // the timer still exists until this handler ends, so `reloadLater` would do nothing
         if (CurrentState == LeagueStates::Active && Saved<LeagueDataModel>()->LeagueState) return;
         reloadLater();
         LeagueDataModel::Reset();
@@ -57,7 +61,6 @@ void LeaguesManager::refreshListLater() {
     _listRefresh =
         NewTimerInSeconds(static_cast<float>(MetaData::Instance->ParsedConstantData->LeagueRefreshSeconds), "League Leaderboard Refresh Timer");
     On(_listRefresh->Elapsed, [this](Tech::Timer&) {
-        _listRefresh = {};
         if (CurrentState == LeagueStates::Active) RefreshData();
     });
 }
@@ -92,7 +95,7 @@ Tech::Routine LeaguesManager::fetch() {
     if (reply->Value.empty()) {
         Tech::Log::Error("Received an empty league list");
         reloadLater();
-        StateChanged.Raise();
+        StateChanged.Raise(); // the state is still `WaitingForNewData`, but `IsFetching` has changed
         co_return;
     }
     const auto before = std::exchange(LeaguePlayerData, {});
@@ -100,11 +103,10 @@ Tech::Routine LeaguesManager::fetch() {
         LeaguePlayerData.push_back(std::make_shared<Logic::LeaguePlayerData>(row));
         keepFace(before, *LeaguePlayerData.back());
     }
-    CurrentState = LeagueStates::Active;
     refreshListLater();
     AnalyticsUtility::SetDivisionNumber(static_cast<int>(Saved<LeagueDataModel>()->LeagueID));
     if (_faces) _faces->Delete();
-    StateChanged.Raise();
+    setState(LeagueStates::Active);
     GotNewData.Raise();
     _faces = NewCoroutine(downloadFaces(LeaguePlayerData));
 }

@@ -18,6 +18,8 @@ public:
 
     /// The instance in `Globals::LeagueManager`; null until the app's start has created it.
     static Engine::Ref<LeaguesManager> Get();
+    /// `Globals::UserLoginManager` must exist.
+    LeaguesManager();
 
     LeagueStates CurrentState = LeagueStates::Active;
     /// The rows of the leaderboard in the order in which the service has sent them, by rank. Each download replaces the whole list. Views may change
@@ -31,7 +33,9 @@ public:
     /// Time until the next retry; 0 if no retry is planned.
     float SecondsToNextTry() const { return _modelRefresh ? _modelRefresh->RemainingTimeInSeconds() : 0; }
 
-    Engine::Event<> StateChanged, GotNewData;
+    /// Also raised when a download has failed.
+    Engine::Event<> StateChanged;
+    Engine::Event<> GotNewData;
     Engine::Event<const std::string&, const Engine::Bytes&> ProfilePictureReceived;
 
     void Initialise() override;
@@ -51,8 +55,7 @@ private:
     Tech::Routine fetch();
     Tech::Routine downloadFaces(std::vector<Engine::Ref<Logic::LeaguePlayerData>> rows);
 
-    int _fetches = 0;
-    bool _listensToAccounts = false;
+    int _fetches = 0; // number of running downloads: the first one and one of `RefreshData` can overlap
     Tech::Link<Tech::Timer> _modelRefresh, _listRefresh;
     Tech::Link<Tech::Coroutine> _faces;
 };

@@ -1,4 +1,5 @@
 #include "engine/core/picture.h"
+#include "framework/services/user_login_manager.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/leagues/global_leaderboard_handler.h"
 #include "logic/leagues/ladder_requests.h"
@@ -16,6 +17,7 @@ struct LeaguesTest : ServiceTest {
     LeaguesTest() {
         becomeKnown();
         FrontEndSection::Show();
+        Globals::UserLoginManager = std::make_shared<OrvaneFramework::UserLoginManager>(OrvaneFramework::UserLogins());
         Globals::LeagueManager = Manager = Tech::New<LeaguesManager>();
         LeagueDataModel::Reset();
         step(20);
@@ -148,6 +150,14 @@ TEST_F(LeaguesTest, ANewLeagueWeekIsRequestedAtMostOncePerMinuteUntilItHasBegun)
     wait(60);
     EXPECT_EQ(asked("leagues/get"), 3);
     EXPECT_TRUE(remote<LeagueDataModel>()->LeagueState);
+}
+
+TEST_F(LeaguesTest, TheLeagueWeekIsLoadedAgainWhenAnAccountWasLinked) {
+    ASSERT_TRUE(save().DidSucceed);
+    Requests.clear();
+    Globals::UserLoginManager->AccountLinked.Raise();
+    step(20);
+    EXPECT_EQ(asked("leagues/get"), 1);
 }
 
 TEST_F(LeaguesTest, AMigrationOffersLastWeeksPrizeOnlyIfThePlayerWasInALeagueLastWeek) {
