@@ -44,9 +44,9 @@ template <class T> static void checkCanBeDisplayed(const MetaData::List<T>& rows
         if (!known.contains(row->ID)) throw std::out_of_range("This version of the game can't display " + std::to_string(row->ID));
 }
 
-/// Throws if `rows` lacks a stadium of the built-in table, or if the stadium has no trophies. Otherwise, players would lose the trophies that they
-/// have won there.
-static void checkTrophies(const MetaData::List<Stadium>& rows) {
+/// Throws if `rows` lacks a stadium of the built-in table, because players would lose the trophies that they have won there. A stadium without
+/// trophies means that the table is incomplete.
+static void checkStadiums(const MetaData::List<Stadium>& rows) {
     const auto table = byId(rows);
     for (const auto& known : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
         if (!table.Has(known->ID) || table.At(known->ID)->MaxTrophies == 0)
@@ -67,15 +67,17 @@ template <class T> static void checkOwned(const MetaData::List<T>& rows, const c
     }
 }
 
-/// Throws if a table can't be used: duplicate ids, rows that can't be displayed, missing rows that players may own, stadiums without trophies, or no
-/// rows in a required table.
+template <class T, class... Others> static constexpr bool IsOneOf = (std::is_same_v<T, Others> || ...);
+/// True for tables of which the game always needs at least one row.
+template <class T> static constexpr bool NeedsRows = IsOneOf<T, BoxCycle, LeagueData, DifferentialData, CardCharacterCategoryData, FreeRewardsData,
+                                                             GachaConstant, AdvertisingConstant, RateGamePromptData>;
+
+/// Throws if a table can't be used: duplicate ids, rows that can't be displayed, missing rows that players may own, an incomplete table of stadiums,
+/// or no rows in a required table.
 template <class T> static void check(const MetaData::List<T>& rows) {
-    byId(rows);
-    if constexpr (std::is_same_v<Stadium, T>) checkTrophies(rows);
-    constexpr bool isVital = std::is_same_v<BoxCycle, T> || std::is_same_v<LeagueData, T> || std::is_same_v<DifferentialData, T> ||
-                             std::is_same_v<CardCharacterCategoryData, T> || std::is_same_v<FreeRewardsData, T>;
-    if constexpr (isVital)
-        if (rows.empty()) throw std::out_of_range("The table has no row");
+    byId(rows); // throws if two rows have the same id
+    if (NeedsRows<T> && rows.empty()) throw std::out_of_range("The table has no row");
+    if constexpr (std::is_same_v<Stadium, T>) checkStadiums(rows);
     if constexpr (std::is_same_v<Box, T>) checkOwned(rows, "boxes");
     if constexpr (std::is_same_v<CardCharacterStats, T>) checkOwned(rows, "cardCharacterStatsData");
     if constexpr (std::is_same_v<CardCharacterUpgrade, T>) checkOwned(rows, "cardCharacterUpgrades");
@@ -123,11 +125,8 @@ template <class T> void MetaData::load(const char* key, List<T>& list, Table<T>&
 }
 
 template <class T> void MetaData::loadRow(const char* key, List<T>& list, Engine::Ref<T>& row) const {
-    const auto* remote = UseRemoteConfigData ? Globals::RemoteConfigManager.get() : nullptr;
-    list = GeneratedMetaTable<T>(key).GetData(Engine::Edition::IsPartner(), remote, [](const List<T>& rows) {
-        if (rows.empty()) throw std::out_of_range("The table has no row");
-    });
-    row = list[0];
+    list = rows<T>(key);
+    row = list.at(0);
 }
 
 void MetaData::loadBoxes() {
@@ -172,18 +171,42 @@ static bool hasRemoteStadiums() try {
     return false;
 }
 
+/// Replaces the values that a remote table must not change.
+static void keepBuiltInValues(const MetaData::List<Stadium>& stadiums) {
+    const auto table = byId(stadiums);
+    for (const auto& builtIn : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner())) {
+        auto& stadium = *table.At(builtIn->ID);
+        stadium.BestOf = builtIn->BestOf; // two players with different tables can meet, and with different numbers of overs, both could win
+        stadium.StadiumActive = stadium.StadiumActive && builtIn->StadiumActive; // the remote table may activate stadiums for newer versions
+        stadium.MaxTrophies = std::max(stadium.MaxTrophies, builtIn->MaxTrophies); // with a lower maximum, players would lose trophies
+    }
+}
+
+/// Removes offers, events and milestones with cards or kit bags that only newer versions of the game have. Otherwise, the menu couldn't be opened,
+/// and players wouldn't get what they have earned or paid for.
+static void removeUnknownItems(MetaData& tables) {
+    const auto keepKnown = [](auto& list, auto& table, auto isKnown) {
+        std::erase_if(list, [&](const auto& row) { return !isKnown(*row); });
+        table = byId(list);
+    };
+    const auto hasCard = [&](std::uint32_t id) { return id == 0 || tables.CardCharacterData.Has(id); };
+    const auto hasKind = [&](BoxTypes kind) { return hasBag(tables.AllBoxes, kind); };
+    const auto isOffer = [&](const BundleData& offer) { return tables.Knows(offer); };
+    keepKnown(tables.AllSpecialOffers, tables.SpecialOfferData, isOffer);
+    keepKnown(tables.AllRewardOrders, tables.RewardOfferData, isOffer);
+    keepKnown(tables.AllLimitedAttemptData, tables.LimitedAttemptData, [&](const auto& event) {
+        return hasCard(event.BowlerID) && hasCard(event.BatterID) && std::ranges::all_of(LimitedAttemptPrize::Bags(event), hasKind);
+    });
+    keepKnown(tables.AllCampaignLevels, tables.CampaignLevels, [&](const auto& level) {
+        return std::ranges::any_of(tables.AllBoxes,
+                                   [&](const auto& box) { return box->BoxType == level.RewardBoxType && box->BoxSkin == level.RewardBoxSkin; });
+    });
+}
+
 void MetaData::LoadData() {
     HasRemoteStadiums = UseRemoteConfigData && hasRemoteStadiums();
     AllStadiums = rows<Stadium>("stadiums");
-    // Two players can meet in a stadium although their tables differ. With a different number of overs, both players could win, so `BestOf` is always
-    // the built-in value. Stadiums that are inactive in the built-in table stay inactive, even if the remote table activates them for newer versions.
-    for (const auto& builtIn : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
-        for (const auto& stadium : AllStadiums) {
-            if (stadium->ID != builtIn->ID) continue;
-            stadium->BestOf = builtIn->BestOf;
-            stadium->StadiumActive = stadium->StadiumActive && builtIn->StadiumActive;
-            stadium->MaxTrophies = std::max(stadium->MaxTrophies, builtIn->MaxTrophies); // with a lower maximum, players would lose trophies
-        }
+    keepBuiltInValues(AllStadiums);
     std::stable_sort(AllStadiums.begin(), AllStadiums.end(), [](const auto& a, const auto& b) { return a->Order < b->Order; });
     StadiumData = byId(AllStadiums);
 
@@ -212,25 +235,7 @@ void MetaData::LoadData() {
     load("limitedAttemptMetaData", AllLimitedAttemptData, LimitedAttemptData);
     for (const auto& event : AllLimitedAttemptData) event->Setup();
     load("freeRewardsMetaData", AllFreeRewardsData, FreeRewardsData);
-
-    // Removes offers, events and milestones with cards or kit bags that only newer versions of the game have. Otherwise, the menu couldn't be opened,
-    // and players wouldn't get what they have earned or paid for.
-    const auto keepKnown = [](auto& list, auto& table, auto isKnown) {
-        std::erase_if(list, [&](const auto& row) { return !isKnown(*row); });
-        table = byId(list);
-    };
-    const auto hasCard = [this](std::uint32_t id) { return id == 0 || CardCharacterData.Has(id); };
-    const auto hasKind = [this](BoxTypes kind) { return hasBag(AllBoxes, kind); };
-    const auto isOffer = [this](const BundleData& offer) { return Knows(offer); };
-    keepKnown(AllSpecialOffers, SpecialOfferData, isOffer);
-    keepKnown(AllRewardOrders, RewardOfferData, isOffer);
-    keepKnown(AllLimitedAttemptData, LimitedAttemptData, [&](const auto& event) {
-        return hasCard(event.BowlerID) && hasCard(event.BatterID) && std::ranges::all_of(LimitedAttemptPrize::Bags(event), hasKind);
-    });
-    keepKnown(AllCampaignLevels, CampaignLevels, [this](const auto& level) {
-        return std::ranges::any_of(AllBoxes,
-                                   [&](const auto& box) { return box->BoxType == level.RewardBoxType && box->BoxSkin == level.RewardBoxSkin; });
-    });
+    removeUnknownItems(*this);
 }
 
 }
