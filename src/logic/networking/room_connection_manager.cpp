@@ -7,11 +7,10 @@
 
 namespace Logic {
 
+namespace Console = Engine::Console;
 using Engine::LogKind;
 using Engine::Ref;
 using Tech::Networking::RoomPacketManager;
-
-static void write(LogKind kind, const std::string& text) { Engine::Console::Write(kind, text); }
 
 RoomConnectionManager::RoomConnectionManager(Engine::Ref<Engine::RoomClient> client) : Client(std::move(client)) { Client->Listen(*this); }
 
@@ -49,8 +48,8 @@ void RoomConnectionManager::stopConnecting() {
 }
 
 void RoomConnectionManager::startConnecting() {
-    if (!Client->Connect()) return settle(_connecting, false);
     Client->GameVersion = _gameVersion;
+    if (!Client->Connect()) settle(_connecting, false);
 }
 
 RoomConnectionManager::BoolFuture RoomConnectionManager::Disconnect() {
@@ -60,7 +59,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Disconnect() {
     else
         result->SetValue(true);
     if (_isLeaving || isParting()) return result;
-    write(LogKind::Warning, "RoomConnectionManager.Disconnect");
+    Console::Write(LogKind::Warning, "RoomConnectionManager.Disconnect");
     if (Client->InRoom()) {
         Client->SetOpen(false);
         if (!_hasMatchBegun) { // not after a match, because the opponent may still have to return for the last packets
@@ -81,7 +80,8 @@ void RoomConnectionManager::Part(Ref<RoomPacketManager> packets, Ref<RecoverFrom
 Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<RecoverFromUnexpectedDisconnectSample> recovery) {
     const auto longest = NewTimerInMilliSeconds(GameplayRoomTTL); // after this time, a disconnected player loses his place in the room
     const auto isRoomGone = [this] { return Client->IsReady() && !Client->InRoom(); };
-    while (!longest->IsDeleted() && !isRoomGone() && !(packets->QueuedMessages().empty() && Client->IsAllConfirmed())) co_await Tech::NextFrame();
+    const auto isAllReceived = [&] { return packets->QueuedMessages().empty() && Client->IsAllConfirmed(); };
+    while (!longest->IsDeleted() && !isRoomGone() && !isAllReceived()) co_await Tech::NextFrame();
     longest->Delete();
     recovery->Delete();
     packets->Disconnect();
@@ -90,16 +90,16 @@ Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<Re
 }
 
 void RoomConnectionManager::OnDisconnected(Engine::RoomDisconnect cause) {
-    write(LogKind::Warning, "Disconnected from the room service: " + Engine::NameOf(cause));
+    Console::Write(LogKind::Warning, "Disconnected from the room service: " + Engine::NameOf(cause));
     if (!std::exchange(_isLeaving, false)) settle(_connecting, false);
     settle(_disconnecting, true);
-    if (!_connecting.empty()) startConnecting();
+    if (!_connecting.empty()) startConnecting(); // `Connect` was called before the last match was disconnected
 }
 
 // ---- rooms
 
 std::string RoomConnectionManager::FilterFor(const MatchmakingData& data) {
-    int low = -1, high = 9999;
+    int low = -1, high = 9999; // accepts any number of trophies
     if (FrontEndDevOptionsLogic::Matchmaking) {
         const auto trophies = static_cast<float>(data.TargetTrophyCount);
         low = static_cast<int>((1 - static_cast<float>(data.TrophySearchAmountBelowTarget) / 100) * trophies) - 1;
@@ -130,8 +130,8 @@ void RoomConnectionManager::search() {
     const auto& data = _creationMatchmakingData;
     DevLog(fmt::format("Looking for room with stadium ID {} and trophy count {}", data.StadiumID, data.TargetTrophyCount));
     const std::string filter = FilterFor(data);
-    write(LogKind::Info, "Joining room with sql: " + filter);
-    Client->JoinRandom({LobbyName, 2, propertiesOf(data), filter});
+    Console::Write(LogKind::Info, "Joining room with sql: " + filter);
+    Client->JoinRandom({.Lobby = LobbyName, .Expected = propertiesOf(data), .Filter = filter});
 }
 
 void RoomConnectionManager::OnMasterReached() {
@@ -148,7 +148,7 @@ void RoomConnectionManager::OnJoinRandomFailed(int, const std::string&) {
     options.PlayerTtl = options.EmptyTtl = SearchingRoomTTL;
     options.Properties = propertiesOf(_creationMatchmakingData);
     options.LobbyProperties = {STADIUM_ID_KEY, TROPHY_COUNT_KEY};
-    if (!Client->CreateRoom(options)) write(LogKind::Warning, "The room service makes no room now");
+    if (!Client->CreateRoom(options)) Console::Write(LogKind::Warning, "The room service makes no room now");
 }
 
 void RoomConnectionManager::OnJoined() {
@@ -163,8 +163,8 @@ void RoomConnectionManager::OnPlayerLeft(const std::string&) {
     if (_hasSearch && !_isLeaving) Client->SetOpen(true);
 }
 
-void RoomConnectionManager::OnCreateFailed(int, const std::string& message) { write(LogKind::Info, message); }
-void RoomConnectionManager::OnAuthFailed(const std::string& message) { write(LogKind::Error, message); }
+void RoomConnectionManager::OnCreateFailed(int, const std::string& message) { Console::Write(LogKind::Info, message); }
+void RoomConnectionManager::OnAuthFailed(const std::string& message) { Console::Write(LogKind::Error, message); }
 
 void RoomConnectionManager::CloseRoom() {
     _hasSearch = false;

@@ -41,6 +41,7 @@ public:
     /// Call it when a match has begun. From then on, disconnected players have more time to return.
     void UpdateRoomOptionsAfterLobbyCompleted();
 
+    /// Returns the condition for the rooms that this device may join, such as "C1 > 89 AND C1 < 121 AND C3 = 2".
     static std::string FilterFor(const MatchmakingData& matchmakingData);
 
 private:
