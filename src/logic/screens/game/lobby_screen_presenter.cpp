@@ -47,17 +47,14 @@ void LobbyScreenPresenter::ExitedScreen() {
     OrvaneScreenPresenter::ExitedScreen();
     _clientGameCreator = nullptr;
     Search->Leave();
-    if (Section->Type() != SectionType::FrontEnd) return;
+    if (Section->Type() != SectionType::FrontEnd) return; // a match that begins now still needs the server
     if (const auto server = IMatchEntry::Instance->Server) server->Disconnect(DisconnectionReason::ClientForced);
 }
 
 void LobbyScreenPresenter::createGame(const Ref<BaseClientGameCreator>& creator) {
     _clientGameCreator = creator;
     On(creator->PlayerJoinedLobby, [](const PlayerData& player) { Log::Info("Player Joined Lobby: " + player.ToString()); });
-    On(creator->PlayerLeftLobby, [this](const PlayerData& player) {
-        Log::Info("Player Left Lobby: " + player.ToString());
-        updatePlayers();
-    });
+    On(creator->PlayerLeftLobby, [](const PlayerData& player) { Log::Info("Player Left Lobby: " + player.ToString()); });
     const auto game = creator->CreateGame();
     On(game->Arrived, [this](const GameCreationResult& result) { Search->Try([&] { onGameCreatorFinished(result); }); });
 }
@@ -84,11 +81,7 @@ Routine LobbyScreenPresenter::showOpponent() {
     const auto isThere = [](const auto& picture) { return picture->IsDeleted(); };
     while (!longest->IsDeleted() && !std::all_of(pictures.begin(), pictures.end(), isThere)) co_await Tech::NextFrame();
     longest->Delete();
-    updatePlayers();
-}
-
-void LobbyScreenPresenter::updatePlayers() {
-    if (!_clientGameCreator || !Model->GameSettings->Mode.UsesHeadToHeadRules()) return;
+    if (!_clientGameCreator) co_return; // the player has left the lobby
     for (const auto& player : _clientGameCreator->Players())
         if (!PlayerData::AreEqual(player, match()->Player)) View->SetPlayer(player, 1);
 }

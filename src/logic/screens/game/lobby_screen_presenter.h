@@ -27,6 +27,7 @@ struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
 };
 
 /// The screen that is open from the start of the search until the start of the match. Shows both players, and a countdown while the match is loading.
+/// The section of the menus also has this screen, as agreed, but the game opens it only in the section of a match.
 class LobbyScreenPresenter final : public OrvaneScreenPresenter<ILobbyScreenView, LobbyScreenModel, Logic::Section> {
 public:
     static constexpr float DelayBeforeCountDownInSeconds = 1, CountDownTimeInSeconds = 3;
@@ -52,7 +53,6 @@ private:
     void createGame(const Ref<BaseClientGameCreator>& creator);
     void onGameCreatorFinished(const GameCreationResult& result);
     Routine showOpponent();
-    void updatePlayers();
     void startGame(const Ref<ClientGameRunner>& gameRunner);
     Routine runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner);
     /// Ends the search if the coroutine `part` fails, because the match can't start without it.
