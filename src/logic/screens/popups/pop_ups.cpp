@@ -20,11 +20,10 @@ void PopUps::create(PopUpScreenType type) {
 // ---- loading
 
 Tech::Routine PopUps::LoadAsync() {
-    const auto barrier = NewBarrier("PopupsBarrier");
+    std::vector<Loaded> loading; // all pop-ups load at the same time
     for (const auto& [type, popUp] : _popups)
-        if (popUp->IgnoreLazyLoading()) barrier->AddBlocker(loadPopupIfRequired(type));
-    if (barrier->IsBlocked()) co_await barrier;
-    barrier->Delete();
+        if (popUp->IgnoreLazyLoading()) loading.push_back(loadPopupIfRequired(type));
+    for (const auto& popUp : loading) co_await EndOf(popUp);
 }
 
 PopUps::Loaded PopUps::loadPopupIfRequired(PopUpScreenType type) {
@@ -83,7 +82,7 @@ Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
     _waitingShows.push_back(future);
     On(future->Deleted, [this] { std::erase_if(_waitingShows, [](const auto& show) { return show->IsDeleted(); }); });
     whenLoaded(type, future, [this, type, screens, future] {
-        std::erase(_waitingShows, future);
+        std::erase(_waitingShows, future); // from now on, the dismissal of another pop-up doesn't cancel this call
         if (!CanGiveWay()) return future->Delete();
         appear(type, screens);
         future->SetValue(_popups.at(type));
@@ -150,7 +149,7 @@ static void callOff(const std::vector<PopUpFuture>& shows) {
 }
 
 void PopUps::Dismiss(PopUpScreenType type) {
-    if (IsShowing(type)) return DismissCurrentPopup();
+    if (IsShowing(type)) return DismissCurrentPopup(); // also cancels pop-ups that are still loading
     if (IsUp(type)) GetPopUp(type)->DismissPopUp();
 }
 
