@@ -22,14 +22,14 @@
 
 namespace Logic {
 
-using Engine::App::Guard;
+using Engine::App::Guard; // catches exceptions of listeners, such as the shop's screen, which must not stop a purchase
 using State = PendingPurchaseDataState;
 using ResultPopUp = PurchaseConfirmationPopupScreenPresenter;
 
-static void note(const std::string& product, const std::string& transaction, const char* stage) {
-    AnalyticsUtility::LogInAppPurchaseStage(product, transaction, std::string("WendrockPurchaseHandler_") + stage);
+static void note(const std::string& product, const std::string& transaction, const std::string& stage) {
+    AnalyticsUtility::LogInAppPurchaseStage(product, transaction, "WendrockPurchaseHandler_" + stage);
 }
-static void note(const PendingPurchaseData& purchase, const char* stage) { note(purchase.ProductID, purchase.TransactionID, stage); }
+static void note(const PendingPurchaseData& purchase, const std::string& stage) { note(purchase.ProductID, purchase.TransactionID, stage); }
 
 // ---- products and their rewards
 
@@ -146,10 +146,8 @@ Reward rewardOf(const PendingPurchaseData& purchase) {
     case Kind::LimitedAttempt: {
         const auto event = currentOrLastEvent();
         if (!event) return {};
-        const auto extra = purchase.RewardID == 1 ? event->ExtraAttempts1 : purchase.RewardID == 2 ? event->ExtraAttempts2 : 0;
-        return [extra] {
-            if (extra > 0) Saved<LimitedAttemptDataModel>()->AddAttemptsFromPurchase(extra);
-        };
+        const auto extra = purchase.RewardID == 1 ? event->ExtraAttempts1 : event->ExtraAttempts2; // an event sells two packs of attempts
+        return [extra] { Saved<LimitedAttemptDataModel>()->AddAttemptsFromPurchase(extra); };
     }
     case Kind::Unknown: break;
     }
@@ -247,7 +245,7 @@ void WendrockPurchaseHandler::checkAgainIn(int seconds) {
 
 void WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases() {
     const auto section = CurrentSectionType();
-    if (section == SectionType::None || section == SectionType::Game) return checkAgainIn(10);
+    if (section == SectionType::None || section == SectionType::Game) return checkAgainIn(10); // not during a match
     Tech::Log::Info("WendrockPurchaseHandler.checkAndRemoveTimedOutPendingPurchases");
     // It is agreed that an iPhone checks only once in each run of the app.
     if (Engine::Device().Platform != Engine::Platform::IPhone) checkAgainIn(DelayBetweenPendingPurchaseDataQueryInSeconds);
@@ -284,15 +282,11 @@ bool WendrockPurchaseHandler::tryToHandleCompletedPurchaseData(const PendingPurc
         note(purchase, "isOnAcceptableFrontEndScreen_false");
         Tech::Log::Info("WendrockPurchaseHandler.handleCompletedPurchaseData => Unable to handle purchase with id: " + purchase.ProductID +
                         " as not on acceptable screen. Will be handled later.");
-        tellLater();
+        showLater();
         return false;
     }
     note(purchase, "isOnAcceptableFrontEndScreen_true");
-    note(purchase, ("State_" + Engine::NameOf(purchase.State)).c_str());
-    if (purchase.State == State::Pending) {
-        Tech::Log::Error("Purchase Data is still in pending state. ID = " + purchase.ProductID);
-        return false;
-    }
+    note(purchase, "State_" + Engine::NameOf(purchase.State));
     showResult(purchase.ProductID);
     return true;
 }
@@ -303,7 +297,7 @@ void WendrockPurchaseHandler::showResult(const std::string& productID) {
         // Find the purchase again, because it may have changed while the pop-up was loading.
         const auto* purchase = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
         if (!purchase || (*purchase)->State == State::Pending) return;
-        if (!MayInterruptPlayer()) return tellLater();
+        if (!MayInterruptPlayer()) return showLater();
         const bool isApproved = (*purchase)->State == State::Authorised;
         // Show one result at a time; the menu shows the next result later. Exception: if a refused purchase is approved after all, the new result
         // replaces the old one.
@@ -317,12 +311,12 @@ void WendrockPurchaseHandler::showResult(const std::string& productID) {
     });
 }
 
-void WendrockPurchaseHandler::tellLater() {
-    if (!_later) _later = NewCoroutine(tellOnceAnswered());
+void WendrockPurchaseHandler::showLater() {
+    if (!_later) _later = NewCoroutine(showOnceAllowed());
 }
 
 /// Waits until all open pop-ups may be replaced, then shows a result. If the player may not be interrupted then, the menu shows the result later.
-Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
+Tech::Routine WendrockPurchaseHandler::showOnceAllowed() {
     while (!Globals::PopUps->CanGiveWay() || Globals::LoadingScreenPresenter->IsActive()) co_await Tech::Seconds(1);
     if (MayInterruptPlayer()) HandleAnyCompletedPurchaseData();
 }
@@ -330,24 +324,28 @@ Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
 void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {
     _shownProduct.clear();
     // Perhaps the save is being reloaded. Saving now could then force the player to choose between two saves.
-    if (Globals::LoadingScreenPresenter->IsActive()) return tellLater();
+    if (Globals::LoadingScreenPresenter->IsActive()) return showLater();
     const auto* found = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
     if (!found) return;
-    const auto purchase = *found; // check the result again, because this may be a newer purchase of the same product
+    const auto purchase = *found;
+    // Check the result again, because this may be a newer purchase of the same product.
     if (wasApproved != (purchase->State == State::Authorised)) return;
-    // The pop-up was closed by other code, not by the player. Keep the purchase, so that the menu shows its result later.
+    // The pop-up was closed by other code, not by the player. Keep the paid purchase, so that the menu shows its result later.
     if (wasApproved && !MayInterruptPlayer()) return;
     complete(*purchase);
+}
+
+/// Gives the player the prize of the last event, if he hasn't collected it yet. Otherwise, the next event couldn't begin for him, and bought attempts
+/// would be added to the last event.
+static void givePrizeOfLastEvent() {
+    if (Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData()) return;
+    if (LimitedAttemptPrize::Give(FrontEndScreenType::MainMenu)) GotoFrontEndScreen(FrontEndScreenType::LimitedAttemptGachaReward);
 }
 
 void WendrockPurchaseHandler::complete(const PendingPurchaseData& purchase) {
     const bool isApproved = purchase.State == State::Authorised;
     if (isApproved) note(purchase, "PopUp_Dismissed");
-    // Until the player has the prize of the last event, the next event can't begin for him, and the last event would get the tickets.
-    const bool isForEvent = isApproved && kindOf(purchase.ProductID) == Kind::LimitedAttempt;
-    if (isForEvent && !Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData() &&
-        LimitedAttemptPrize::Give(FrontEndScreenType::MainMenu))
-        GotoFrontEndScreen(FrontEndScreenType::LimitedAttemptGachaReward);
+    if (isApproved && kindOf(purchase.ProductID) == Kind::LimitedAttempt) givePrizeOfLastEvent();
     const auto reward = isApproved ? rewardOf(purchase) : Reward();
     const auto model = Saved<ShopDataModel>();
     // Removes the record before the transaction is noted, because a listener may save now. If the app ends after that save, the purchase isn't lost:
@@ -368,9 +366,13 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& purchase) {
         Globals::RemotePlayerData->SaveAsync(); // without a transaction, there is nothing to confirm
     else
         confirmOnceSaved(purchase.ProductID, purchase.TransactionID);
-    const auto next = std::ranges::find(_next, purchase.ProductID, &ProductData::ID);
+    processNext(purchase.ProductID);
+}
+
+void WendrockPurchaseHandler::processNext(const std::string& productID) {
+    const auto next = std::ranges::find(_next, productID, &ProductData::ID);
     if (next == _next.end()) return;
-    // Continue with a delay, because the pop-up is still being closed.
+    // Continue with a delay, because the pop-up with the last result is still being closed.
     On(NewTimerInSeconds(0.1f)->Elapsed, [this, delivery = *next] { processed(delivery, true); });
     _next.erase(next);
 }

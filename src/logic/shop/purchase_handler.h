@@ -41,10 +41,12 @@ private:
     void checkAgainIn(int seconds);
     bool tryToHandleCompletedPurchaseData(const PendingPurchaseData& purchase);
     void showResult(const std::string& productID);
-    void tellLater();
-    Tech::Routine tellOnceAnswered();
+    void showLater();
+    Tech::Routine showOnceAllowed();
     void resultClosed(const std::string& productID, bool wasApproved);
     void complete(const PendingPurchaseData& purchase);
+    /// Processes the next payment in `_next` for this product.
+    void processNext(const std::string& productID);
     /// Saves the player's data, then confirms the purchase. The store doesn't deliver a confirmed purchase again, so the items must be saved first.
     void confirmOnceSaved(const std::string& product, const std::string& transaction);
 
