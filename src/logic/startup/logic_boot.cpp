@@ -33,6 +33,7 @@
 #include "logic/shop/purchase_handler.h"
 #include "logic/startup/player_data_boot.h"
 #include "tech/general/maths.h"
+#include <optional>
 
 namespace Logic {
 
@@ -44,21 +45,22 @@ static void begin(float progress, const std::string& step) {
     Globals::CurrentLoadStep = step;
 }
 
+namespace {
+
+/// Reports backup files that can't be read. Subscribes to each new store of the player's data.
+struct BadBackUpReporter : Engine::Listener {
+    BadBackUpReporter() {
+        On(Globals::PlayerDataReplaced,
+           [this] { On(RemoteSave().FailedToLoadBackUpFile, [] { Globals::ScenePopUps->SendDataIssuesFeedback("Failed to Load Backup File"); }); });
+    }
+};
+
+}
+
 void Globals::Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> remote, Ref<IScenePopUps> scenePopUps) {
-    /// Reports backup files that can't be read. `SetPlayerData` can replace the store of the player's data, so the reporter subscribes to each new
-    /// store.
-    struct Reporter : Engine::Listener {
-        Ref<Engine::Line> Replaced;
-        void Listen() {
-            Globals::PlayerDataReplaced.Remove(Replaced);
-            Replaced = On(Globals::PlayerDataReplaced, [this] {
-                On(RemoteSave().FailedToLoadBackUpFile, [] { Globals::ScenePopUps->SendDataIssuesFeedback("Failed to Load Backup File"); });
-            });
-        }
-    };
-    static Reporter reporter;
+    static std::optional<BadBackUpReporter> reporter;
+    reporter.emplace(); // a test can start the game several times
     Globals::ScenePopUps = std::move(scenePopUps);
-    reporter.Listen();
     Globals::ScreenModels = std::make_shared<Logic::ScreenModels>();
     Globals::SetPlayerData(std::move(local), std::move(remote));
     Globals::Analytics = std::make_shared<OrvaneFramework::DummyAnalyticsManager>();
@@ -197,8 +199,6 @@ static void makeManagers(const Globals::Settings& settings) {
     Saved<StadiumsDataModel>()->WasStadiumUnlocked();
 }
 
-static Ref<Tech::Coroutine> run(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, Globals::CurrentLoadStep); }
-
 Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter,
                            Settings settings) {
     if (Globals::IsInitialised) throw std::logic_error("Attempting to intiialise Globals twice.");
@@ -212,7 +212,7 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
         CodeDiagnostic part("MetaData.Initialise");
         MetaData::Initialise(true);
     }
-    co_await run(loadRemoteConfig(settings));
+    co_await loadRemoteConfig(settings);
 
     begin(0.25f, "MetaData.Load");
     Globals::SectionController = sectionController;
@@ -231,16 +231,16 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     // Cancels the notification that asks the player to return to a match: the match has ended, because the app was closed.
     if (const auto* call = RowOf(Reminder::MatchLeftRunning))
         Engine::App::Guard([&] { settings.NotificationHandler->CancelNotification(static_cast<int>(call->ID)); });
-    co_await run(loadPopUps(settings));
+    co_await loadPopUps(settings);
 
     begin(0.4f, "ValidateApplicationVersion");
     co_await validateApplicationVersion_Forced();
     if (BuildInfo::IsKesuBuild()) Globals::ProcessDeepLinkManager->Initialise();
 
     begin(0.45f, "Load Player Data");
-    co_await run(loadPlayerData());
+    co_await loadPlayerData();
     begin(0.7f, "RemoteConfigManager.Fetch");
-    co_await run(retryRemoteConfig());
+    co_await retryRemoteConfig();
     // Cancels the notifications that the last run has scheduled. This is done late in the app's start: a player without a connection may close the
     // app before this point, and should then still get the notifications.
     Globals::LocalNotificationHandler = settings.NotificationHandler;

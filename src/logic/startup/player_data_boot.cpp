@@ -34,13 +34,13 @@
 #include "tech/general/random.h"
 #include "tech/general/tell.h"
 #include <fmt/format.h>
+#include <optional>
 
 namespace Logic {
 
 using Engine::Routine;
 
-static Ref<Tech::Coroutine> loading(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, "Load Player Data"); }
-static void bar(float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); }
+static void showProgress(float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); }
 
 bool PlayerDataBoot::IsDue(DateTime deletionDate) {
     return deletionDate != DateTime::Min() && deletionDate < Saved<LimitedAttemptDataModel>()->ServiceNow();
@@ -60,26 +60,28 @@ std::string Globals::CreateGuestPlayerName() {
     return Engine::Config::Has("debug.PlayerName") ? Engine::Config::Get("debug.PlayerName") : guest;
 }
 
+namespace {
+
+struct BoxSaver : Engine::Listener {
+    bool IsDue = false;
+    Ref<void> EndOfFrame;
+    BoxSaver() {
+        On(GachaManager::GachaChanged, [this] {
+            IsDue = true;
+            if (Globals::RemotePlayerData) RemoteSave().IsLastSaveOnDisk = false; // a later save in this frame sets it again
+        });
+        EndOfFrame = Engine::App::During(Engine::Phase::End, [this](float) {
+            if (!std::exchange(IsDue, false) || !Globals::RemotePlayerData || RemoteSave().IsLastSaveOnDisk) return;
+            Globals::RemotePlayerData->SaveAsync();
+        });
+    }
+};
+
+}
+
 void PlayerDataBoot::SaveOnBoxChange() {
-    struct Saver : Engine::Listener {
-        Ref<Engine::Line> Line;
-        Ref<void> EndOfFrame;
-        bool IsDue = false;
-        void Listen() {
-            GachaManager::GachaChanged.Remove(Line);
-            IsDue = false;
-            Line = On(GachaManager::GachaChanged, [this] {
-                IsDue = true;
-                if (Globals::RemotePlayerData) RemoteSave().IsLastSaveOnDisk = false; // a later save in this frame sets it again
-            });
-            EndOfFrame = Engine::App::During(Engine::Phase::End, [this](float) {
-                if (!std::exchange(IsDue, false) || !Globals::RemotePlayerData || RemoteSave().IsLastSaveOnDisk) return;
-                Globals::RemotePlayerData->SaveAsync();
-            });
-        }
-    };
-    static Saver saver;
-    saver.Listen();
+    static std::optional<BoxSaver> saver;
+    saver.emplace(); // replaces the saver of an earlier call
 }
 
 // ---- looking for an earlier save of the player
@@ -119,7 +121,7 @@ static Routine saveLocal() {
 
 static Routine firstLaunch() {
     co_await saveLocal();
-    bar(0.55f);
+    showProgress(0.55f);
     co_await EndOf(checkForSaveByID()); // if this fails, the player begins a new game; until it is saved, each launch looks for the earlier save
     if (!ThisPhone()->HasPlayerID()) {
         const auto wallet = Saved<WalletDataModel>();
@@ -162,6 +164,28 @@ static bool hasSave() {
     return ThisPhone()->RemoteDataSuccessfullySaved || ThisPhone()->HasPlayerID() || Globals::RemotePlayerData->HasBackUpFile();
 }
 
+/// Never returns if the local data can't be read.
+static Routine loadLocal() {
+    Tech::CodeDiagnostic time("Globals.loadPlayerData => LocalPlayerData.LoadAsync");
+    const auto load = Globals::LocalPlayerData->LoadAsync();
+    co_await load;
+    time.Dispose();
+    showProgress(0.52f);
+    if (load->Value.DidSucceed) co_return;
+    Tech::Log::Warning("Failed to load local player data.");
+    if (NewerSave::IsInTheWay) co_await PlayerDataBoot::WaitForUpdate();
+    Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
+    while (true) co_await Tech::NextFrame(); // never continues, because saving would overwrite data that may still be recovered
+}
+
+static Routine loadRemoteAtLaunch() {
+    Tech::CodeDiagnostic time("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
+    auto load = PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
+        if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
+    });
+    co_await std::move(load);
+}
+
 Routine Globals::loadPlayerData() {
     Tech::CodeDiagnostic time("Load Player Data");
     Globals::LocalPlayerData->Initialise();
@@ -169,26 +193,16 @@ Routine Globals::loadPlayerData() {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.Initialise");
         Globals::RemotePlayerData->Initialise();
     }
-    bar(0.5f);
+    showProgress(0.5f);
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
-        co_await loading(firstLaunch());
+        co_await firstLaunch();
     } else {
-        Tech::CodeDiagnostic part("Globals.loadPlayerData => LocalPlayerData.LoadAsync");
-        const auto load = Globals::LocalPlayerData->LoadAsync();
-        co_await load;
-        part.Dispose();
-        bar(0.52f);
-        if (!load->Value.DidSucceed) {
-            Tech::Log::Warning("Failed to load local player data.");
-            if (NewerSave::IsInTheWay) co_await PlayerDataBoot::WaitForUpdate();
-            Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
-            while (true) co_await Tech::NextFrame(); // never continues, because saving would overwrite data that may still be recovered
-        }
+        co_await loadLocal();
         if (IsDue(ThisPhone()->AccountDeleteDate)) {
             const auto isDue = std::make_shared<bool>(false);
             co_await PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
             if (*isDue) {
-                co_await loading(DeleteSaveData());
+                co_await DeleteSaveData(); // also loads the data of the new guest
                 co_return;
             }
         }
@@ -196,17 +210,13 @@ Routine Globals::loadPlayerData() {
         // partner's edition, he can also still accept a save that he has declined.
         const bool isSearched = ThisPhone()->HasSearchedForSave && !BuildInfo::IsKesuBuild();
         if (!hasSave() && !isSearched) {
-            bar(0.55f);
+            showProgress(0.55f);
             co_await EndOf(checkForSaveByID());
         }
     }
-    bar(0.6f);
+    showProgress(0.6f);
     if (hasSave()) {
-        Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
-        const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
-            if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
-        }));
-        co_await remote;
+        co_await loadRemoteAtLaunch();
     } else { // a new player: he gets another guest name at each launch until he has an id or a save
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
         Saved<PlayerDataModel>()->SetPlayerCountry(PlayerDataModel::DefaultFlagCode);
@@ -214,8 +224,8 @@ Routine Globals::loadPlayerData() {
     RemoteUserMigration::GoOn();
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
     logProfile();
-    bar(0.65f);
-    if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_await loading(DeleteSaveData());
+    showProgress(0.65f);
+    if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_await DeleteSaveData();
 }
 
 // ---- account deletion
@@ -255,7 +265,7 @@ Routine PlayerDataBoot::AskWhetherDeletionIsDue(Ref<bool> isDue) {
 }
 
 void PlayerDataBoot::DeleteFiles() {
-    Engine::Settings::Delete("LastUTCTimeDataSent");
+    Engine::Settings::Delete("LastUTCTimeDataSent"); // the time of the player's last report about damaged data
     for (const auto& file :
          {LocalSavePlayerData::LocalSavePlayerDataFilePath(), RemoteSaveBackUpHandler::BackUpFilePath(), PlayerDataModel::AvatarFilePath()})
         Engine::Files::Delete(file);
@@ -267,7 +277,7 @@ Routine Globals::DeleteSaveData() {
     Globals::AppServicesHandler->SetUserId("");
     PlayerDataBoot::DeleteFiles();
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
-    co_await loading(loadPlayerData());
+    co_await loadPlayerData();
     PlayerDataBoot::SkipTutorial();
 }
 
@@ -345,9 +355,7 @@ static Routine reloadAfterFirstSave() {
         co_return;
     }
     if (!load->Value.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(load->Value.ErrorMessage);
-    const Tech::WendrockException error("Globals.DoRemoteSaveForPlayerID => " + load->Value.ErrorMessage);
-    Tech::Log::Error(error.what());
-    Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
+    Tech::Log::Report(Tech::WendrockException("Globals.DoRemoteSaveForPlayerID => " + load->Value.ErrorMessage));
 }
 
 /// Called when the web service has the player's first save. If the disk was full, `LocalPlayerData.sav` still says that he has no id, and the next
