@@ -36,20 +36,14 @@ void EventBase::Remove(const Ref<Line>& line) {
 
 void EventBase::Close() {
     if (!_lines) return;
-    for (const auto lines = std::exchange(_lines, nullptr); const auto& line : *lines) {
-        line->Live = false;
-        line->Drop();
-    }
+    for (const auto lines = std::exchange(_lines, nullptr); const auto& line : *lines) line->Drop();
 }
 
 Listener::~Listener() { cutLines(); }
 
 void Listener::cutLines() {
     for (const auto& weak : std::exchange(_heard, {}))
-        if (const auto line = weak.lock()) {
-            line->Live = false;
-            line->Drop();
-        }
+        if (const auto line = weak.lock()) line->Drop();
 }
 
 void Listener::remember(const Ref<Line>& line) {

@@ -17,7 +17,7 @@ class Listener;
 struct Line {
     explicit Line(Listener& to) : To(&to) {}
     virtual ~Line() = default;
-    /// Destroys the handler with its captures. Must not be called while the handler runs.
+    /// Ends the subscription, and destroys the handler with its captures. Must not be called while the handler runs.
     virtual void Drop() = 0;
 
     Listener* To;
@@ -119,10 +119,9 @@ template <class F, class... A> struct Bound final : Event<A...>::Handler {
     Bound(Listener& to, F&& f) : Event<A...>::Handler(to), Function(std::move(f)) {}
     ~Bound() override { Bound::Drop(); }
     void Drop() override {
-        if (std::exchange(IsThere, false)) Function.~F();
+        if (std::exchange(this->Live, false)) Function.~F();
     }
     void Call(A... arguments) override {
-        if (!IsThere) return;
         if constexpr (std::is_member_function_pointer_v<F>) callMethod(Function, std::forward<A>(arguments)...);
         else if constexpr (std::invocable<F&, A...>) Function(std::forward<A>(arguments)...);
         else Function();
@@ -137,7 +136,6 @@ template <class F, class... A> struct Bound final : Event<A...>::Handler {
     union { // a union, so that `Drop` can destroy `Function` before this object is destroyed
         F Function;
     };
-    bool IsThere = true;
 };
 }
 
