@@ -157,14 +157,13 @@ HttpReply replyOf(Transfer& transfer, CURLcode result, long status) {
     return reply;
 }
 
-}
-
-struct HttpClient::State {
-    State() {
+/// The running requests, and the open connections, which later requests reuse.
+struct Connections {
+    Connections() {
         static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
         if (ready != CURLE_OK || !Multi) throw std::runtime_error("The HTTP library did not start");
     }
-    ~State() {
+    ~Connections() {
         for (const auto& transfer : Transfers) {
             curl_multi_remove_handle(Multi, transfer->Handle);
             fail(*transfer);
@@ -208,11 +207,12 @@ private:
     }
 };
 
-HttpClient::HttpClient() : _state(std::make_shared<State>()) {
-    Http::Use([state = _state](HttpRequest request, Task<HttpReply> task) { state->Send(std::move(request), std::move(task)); });
-    _hold = App::During(Phase::Answers, [state = std::weak_ptr(_state)](float) {
-        if (const auto living = state.lock()) living->Poll();
-    });
+}
+
+HttpClient::HttpClient() {
+    const auto connections = std::make_shared<Connections>(); // shared, because a listener can destroy this client during `Poll`
+    Http::Use([connections](HttpRequest request, Task<HttpReply> task) { connections->Send(std::move(request), std::move(task)); });
+    _frames = App::During(Phase::Answers, [connections](float) { connections->Poll(); });
 }
 
 HttpClient::~HttpClient() { Http::Use({}); }

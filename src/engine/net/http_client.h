@@ -12,9 +12,7 @@ public:
     HttpClient(const HttpClient&) = delete;
 
 private:
-    struct State;
-    std::shared_ptr<State> _state;
-    Ref<void> _hold;
+    Ref<void> _frames;
 };
 
 }
