@@ -54,7 +54,7 @@ struct RoomHub::State {
         bool Open = true;
         std::vector<Seat> Seats;
         std::vector<Cached> Cache;
-        double EmptySince = 0;
+        double LastUsed = 0; // when a player was last connected
     };
 
     void Advance(double seconds);
@@ -90,7 +90,7 @@ public:
     bool JoinRandom(const RoomSearch& search) override {
         if (!beginToJoin()) return false;
         unlessDropped([this, search] {
-            if (const auto room = find(search)) return enter(room, false);
+            if (const auto room = find(search)) return enter(room);
             _search = search;
             _stage = Stage::Master;
             tell([](RoomListener& one) { one.OnJoinRandomFailed(NoMatchFound, "No match found"); });
@@ -102,13 +102,13 @@ public:
         unlessDropped([this, options] {
             // Repeats the failed search: two players who search at the same time would otherwise each create a room, and wait there in vain.
             if (const auto search = std::exchange(_search, std::nullopt))
-                if (const auto other = find(*search)) return enter(other, false);
+                if (const auto other = find(*search)) return enter(other);
             const auto room = std::make_shared<Room>();
             room->Version = GameVersion;
             room->Options = options;
             _hub->Rooms.push_back(room);
             tell([](RoomListener& one) { one.OnCreated(); });
-            enter(room, false);
+            enter(room);
         });
         return true;
     }
@@ -201,7 +201,7 @@ private:
             _stage = Stage::Master;
             tell([](RoomListener& one) { one.OnConnected(); });
             if (!room) return tell([](RoomListener& one) { one.OnMasterReached(); });
-            if (seatIn(*room)) return enter(room, true);
+            if (seatIn(*room)) return enter(room);
             tell([](RoomListener& one) { one.OnJoinFailed(NoMatchFound, "The room is gone"); });
             tell([](RoomListener& one) { one.OnMasterReached(); });
         });
@@ -224,10 +224,10 @@ private:
         return place == _hub->Rooms.end() ? nullptr : *place;
     }
     bool fits(Room& room, const RoomSearch& search, const std::vector<Condition>& conditions) {
-        if (!room.Open || room.Version != GameVersion || room.Options.Lobby != search.Lobby || seatIn(room)) return false;
-        // A larger room would admit a third player, whose events would count as those of the opponent.
-        if (room.Options.Players != search.Players || static_cast<int>(room.Seats.size()) >= room.Options.Players) return false;
         const auto& options = room.Options;
+        if (!room.Open || room.Version != GameVersion || options.Lobby != search.Lobby || seatIn(room)) return false;
+        // A larger room would admit a third player, whose events would count as those of the opponent.
+        if (options.Players != search.Players || static_cast<int>(room.Seats.size()) >= options.Players) return false;
         return std::ranges::all_of(conditions, [&](const Condition& one) {
             const auto property = options.Properties.find(one.Property);
             return property != options.Properties.end() && one.Fits(property->second) &&
@@ -241,19 +241,18 @@ private:
         if (room && std::ranges::all_of(room->Seats, [this](const auto& seat) { return seat.User == _user && seat.Holder.expired(); }))
             std::erase(_hub->Rooms, room);
     }
-    void enter(const std::shared_ptr<Room>& room, bool again) {
-        if (!again) forgetLastRoom();
+    void enter(const std::shared_ptr<Room>& room) {
+        const bool isReturn = seatIn(*room);
+        if (!isReturn) forgetLastRoom();
         _room = room;
         _lastRoom = room;
         _stage = Stage::InRoom;
-        if (again)
-            seatIn(*room)->Holder = weak_from_this();
-        else
-            room->Seats.push_back({_user, weak_from_this(), 0, room->Options.PlayerTtl});
+        if (isReturn) seatIn(*room)->Holder = weak_from_this();
+        else room->Seats.push_back({_user, weak_from_this(), 0, room->Options.PlayerTtl});
         tell([](RoomListener& one) { one.OnJoined(); });
         for (const auto& cached : std::vector(room->Cache))
             if (cached.Sender != _user) tell([event = cached.Event](RoomListener& one) { one.OnEvent(event); });
-        if (again) return;
+        if (isReturn) return;
         for (const auto& seat : std::vector(room->Seats))
             if (const auto other = seat.Holder.lock(); other && other.get() != this)
                 other->tell([user = _user](RoomListener& one) { one.OnPlayerEntered(user); });
@@ -302,10 +301,8 @@ void RoomHub::State::Advance(double seconds) {
                 empty = false;
             else if ((Now - seat.AwaySince) * 1000 >= seat.Ttl)
                 Vacate(room, seat.User);
-        if (!empty)
-            room->EmptySince = Now;
-        else if ((Now - room->EmptySince) * 1000 >= room->Options.EmptyTtl)
-            std::erase(Rooms, room);
+        if (!empty) room->LastUsed = Now;
+        else if ((Now - room->LastUsed) * 1000 >= room->Options.EmptyTtl) std::erase(Rooms, room);
     }
 }
 

@@ -106,7 +106,7 @@ public:
         _mostUnread = 16 << 20;
         _finder.async_resolve(host, port, [self = shared_from_this()](const asio::error_code& error, const tcp::resolver::results_type& places) {
             if (error || self->_isClosed) return self->end();
-            for (const auto& place : places) self->tryPlace(place, places.size());
+            for (const auto& place : places) self->tryPlace(place);
         });
     }
     void Begin() {
@@ -122,7 +122,7 @@ public:
     void Send(const RoomMessage& message) override {
         if (_isClosed || _isClosing) return;
         _out.push_back(RoomInbox::Write(message));
-        if (_out.size() > MostWaiting) return end(); // closes the link, because the other side doesn't read the messages
+        if (_out.size() > MostUnsent) return end(); // closes the link, because the other side doesn't read the messages
         if (_out.size() == 1 && _isOpen) write();
     }
     std::optional<RoomMessage> Receive() override {
@@ -141,16 +141,16 @@ public:
     double SecondsSilent() const override { return RealSeconds() - _heard; }
 
 private:
-    static constexpr std::size_t MostWaiting = 4000;
+    static constexpr std::size_t MostUnsent = 4000; // messages
 
     /// Tries one address. `Find` tries all addresses in parallel, because waiting for an unreachable address, such as an IPv6 address without a
     /// route, would use up the timeout.
-    void tryPlace(const tcp::endpoint& place, std::size_t all) {
+    void tryPlace(const tcp::endpoint& place) {
         auto& attempt = _attempts.emplace_back(_sockets->Context);
-        attempt.async_connect(place, [self = shared_from_this(), &attempt, all](const asio::error_code& failed) {
+        attempt.async_connect(place, [self = shared_from_this(), &attempt](const asio::error_code& failed) {
             if (self->_isOpen || self->_isClosed) return;
             if (failed) {
-                if (++self->_failedAttempts == all) self->end();
+                if (++self->_failedAttempts == self->_attempts.size()) self->end();
                 return;
             }
             self->_socket = std::move(attempt);
