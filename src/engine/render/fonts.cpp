@@ -14,28 +14,11 @@
 
 namespace Engine {
 
-bool GlyphPage::Take(int width, int height, int& x, int& y) {
-    if (_x + width > Side) {
-        _x = 0;
-        _y += _rowHeight;
-        _rowHeight = 0;
-    }
-    if (width > Side || _y + height > Side) return false;
-    x = _x;
-    y = _y;
-    _x += width;
-    _rowHeight = std::max(_rowHeight, height);
-    const int below = std::min(y + height + 1, Side); // includes one more row, because texture filtering reads one pixel beyond the letter
-    if (const std::size_t needed = std::size_t(Side) * below; needed > Cover.size()) Cover.resize(needed);
-    ChangedFrom = std::min(ChangedFrom, y);
-    ChangedTo = std::max(ChangedTo, below);
-    return true;
-}
-
 struct FontFace {
     hb_font_t* Shaper = nullptr;
     FT_Face Drawer = nullptr;
-    float Em = 1000, Larger = 1;
+    float Em = 0; // the size of an em in the units of the font
+    float Larger = 1; // factor by which the letters are enlarged
 };
 
 namespace {
@@ -309,7 +292,7 @@ static FT_BitmapGlyph pictureOf(FT_GlyphSlot slot, float outline) {
     }();
     FT_Glyph glyph = nullptr;
     if (FT_Get_Glyph(slot, &glyph)) return nullptr;
-    if (outline > 0 && glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
+    if (outline > 0) {
         FT_Stroker_Set(stroker, static_cast<FT_Fixed>(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
         FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
     }
@@ -330,9 +313,8 @@ const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, f
     FT_Face face = letter.Face->Drawer;
     FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(static_cast<float>(key.Size) * letter.Face->Larger * 64 / Steps), 72, 72);
     if (FT_Load_Glyph(face, letter.Id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return all.Letters[key] = drawn;
-    FT_GlyphSlot slot = face->glyph;
-    if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, static_cast<FT_Pos>(key.Shift * 64 / Steps), 0);
-    const FT_BitmapGlyph picture = pictureOf(slot, static_cast<float>(key.Outline) / Steps);
+    FT_Outline_Translate(&face->glyph->outline, static_cast<FT_Pos>(key.Shift * 64 / Steps), 0);
+    const FT_BitmapGlyph picture = pictureOf(face->glyph, static_cast<float>(key.Outline) / Steps);
     if (!picture) return all.Letters[key] = drawn;
     if (const FT_Bitmap& bitmap = picture->bitmap; bitmap.width > 0 && bitmap.rows > 0) {
         // A transparent border of one pixel, so that scaled or rotated letters have soft edges.
