@@ -83,7 +83,7 @@ struct Background : Listener {
                 const Lock lock;
                 isAway = on;
             }
-            for (int tries = 0; on && isHeard() && tries < 20; ++tries) SDL_Delay(10);
+            for (int tries = 0; on && isHeard() && tries < 20; ++tries) SDL_Delay(10); // waits for the fade, at most 0.2 s
             SDL_PauseAudioDevice(device, on);
         });
     }
@@ -100,7 +100,7 @@ bool Open() {
     wanted.freq = Rate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 1;
-    wanted.samples = 1024;
+    wanted.samples = 1024; // 23 ms: a larger buffer would delay sounds, and a smaller one could run empty on slow phones
     wanted.callback = fill;
     device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (!device) {
@@ -123,12 +123,13 @@ void Record(float seconds, std::vector<std::int16_t>& to) {
 }
 
 void Close() {
-    if (std::exchange(isRecording, false)) voices.clear();
-    if (!device) return;
-    background.reset();
-    SDL_CloseAudioDevice(std::exchange(device, 0));
+    isRecording = false;
+    if (device) {
+        background.reset();
+        SDL_CloseAudioDevice(std::exchange(device, 0));
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
     voices.clear();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops) {
