@@ -40,7 +40,7 @@ constexpr double LongestMeasuredFrame = 0.2;
 std::mutex postedLock;
 std::vector<std::function<void()>> posted;
 
-bool isOn(const std::string& key) { return Config::Has(key) && Config::Get(key) == "yes"; }
+bool isOn(const std::string& key) { return Config::Get(key) == "yes"; }
 
 std::string findHome() {
     if (const char* named = std::getenv("WENDROCK_HOME"); named && *named) return named;
@@ -113,7 +113,7 @@ bool KeepsRealTime() { return !state.RealTime.expired(); }
 void StepMeasured() {
     const double now = Clock::Uptime(), last = state.LastMeasured.value_or(now);
     state.LastMeasured = now;
-    StepFor(std::max(now - last, 0.0));
+    StepFor(now - last);
 }
 void StepFor(double seconds) {
     const double counted = std::min(seconds, LongestMeasuredFrame);

@@ -9,8 +9,8 @@ namespace Engine {
 
 namespace {
 
-constexpr std::size_t LongestJson = 64 << 20;
-constexpr int MostDepth = 200;
+constexpr std::size_t LongestJson = 64 << 20; // in bytes
+constexpr int MostDepth = 200; // `Reader` is recursive, so deeper nesting could overflow the stack
 
 /// A strict parser: accepts no extensions, such as comments, and no invalid UTF-8. Passes each token to `Target`.
 template <class Target> class Reader {
@@ -111,12 +111,12 @@ private:
         std::string_view text;
         _unescaped.clear();
         const auto start = _at++;
-        bool isPlain = true;
+        bool isAscii = true;
         for (;;) {
             const char *const from = _text.data() + _at, *const end = _text.data() + _text.size(), *to = from;
             signed char seen = 0; // negative after a non-ASCII byte. This loop takes much of the startup time, so it does as little as possible
             for (; to < end && *to != '"' && *to != '\\' && static_cast<unsigned char>(*to) >= 0x20; ++to) seen |= static_cast<signed char>(*to);
-            isPlain &= seen >= 0;
+            isAscii &= seen >= 0;
             _at += to - from;
             text = {from, to};
             if (now() == '"' && _unescaped.empty()) break; // the usual case: no escapes, so nothing is copied
@@ -126,7 +126,7 @@ private:
             _unescaped += escaped();
         }
         ++_at;
-        if (!isPlain && ValidUtf8(text) != text) {
+        if (!isAscii && ValidUtf8(text) != text) {
             _at = start;
             fail();
         }
@@ -170,13 +170,14 @@ struct TokenList {
     void Put(JsonKind kind, std::string_view text) { Tokens.push_back({kind, std::string(text)}); }
 };
 
+/// Builds a `Json`. For `ItemByItem`, it reuses the items and members of the previous row. Surplus ones are removed at the end of a value.
 struct Tree {
     struct Place {
         Json* Value;
         std::size_t Count = 0; // number of the value's items or members read so far
     };
     Json Root;
-    std::vector<Place> Open;
+    std::vector<Place> Open; // lists and objects whose end hasn't been read yet, outermost first
     std::string Name;
     // Number of members in the last completed object. The next object reserves memory for the same number, because the rows of a table are alike.
     // Each number is used only once, so that deep nesting can't waste memory.
@@ -339,10 +340,9 @@ std::string QuoteJson(std::string_view text) {
         case '\f': quoted += "\\f"; break;
         case '\b': quoted += "\\b"; break;
         default:
-            // Escapes line separators that older parsers reject: U+0085, U+2028 and U+2029.
             if (c < 0x20) {
                 unicode(c);
-            } else if (valid.compare(i, 2, "\xC2\x85") == 0) {
+            } else if (valid.compare(i, 2, "\xC2\x85") == 0) { // older parsers reject the line separators U+0085, U+2028 and U+2029
                 unicode(0x85);
                 i += 1;
             } else if (valid.compare(i, 3, "\xE2\x80\xA8") == 0 || valid.compare(i, 3, "\xE2\x80\xA9") == 0) {

@@ -17,6 +17,7 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up) {
     const Vector3 z = forward.Normalised();
     if (z == Vector3{}) return {};
     Vector3 x = Cross(up, z).Normalised();
+    // If `up` is parallel to `forward`, any other direction replaces `up`.
     if (x == Vector3{}) x = Cross(std::fabs(z.Y) > 0.9f ? Vector3{0, 0, 1} : Vector3{0, 1, 0}, z).Normalised();
     const Vector3 y = Cross(z, x);
     // Converts the matrix with the columns x, y and z into a quaternion. Each case divides by a component that isn't close to 0.
@@ -41,7 +42,7 @@ Quaternion Quaternion::Between(const Quaternion& a, const Quaternion& b, float p
     const float to = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -part : part, from = 1 - part;
     const Quaternion q{a.X * from + b.X * to, a.Y * from + b.Y * to, a.Z * from + b.Z * to, a.W * from + b.W * to};
     const float length = std::sqrt(q.X * q.X + q.Y * q.Y + q.Z * q.Z + q.W * q.W);
-    return length > 0 ? Quaternion{q.X / length, q.Y / length, q.Z / length, q.W / length} : b;
+    return {q.X / length, q.Y / length, q.Z / length, q.W / length};
 }
 
 Vector3 Quaternion::ToAngles() const {

@@ -55,10 +55,10 @@ Ref<Texture> Texture::Decode(const Bytes& bytes) {
 }
 
 bool Texture::CostsLittle(const Bytes& bytes) {
-    constexpr int mostPixels = 1024, mostScans = 30;
+    constexpr int longestSide = 1024, mostScans = 30;
     constexpr std::size_t mostTexts = 65 << 10; // in bytes: 64 KB and the library's overhead
     const auto head = read(bytes, false);
-    if (!head || head->Width > mostPixels || head->Height > mostPixels) return false;
+    if (!head || head->Width > longestSide || head->Height > longestSide) return false;
     if (isJpeg(bytes)) {
         int scans = 0; // each scan begins with the bytes FF DA, which are rare elsewhere
         for (std::size_t i = 1; i + 3 < bytes.size(); ++i) {
@@ -89,7 +89,7 @@ Ref<Texture> Texture::Open(Source file, bool withPixels, std::string name) {
 
 void Texture::decode(const Bytes& bytes) const {
     const auto whole = read(bytes, true);
-    if (whole && whole->Width == Width && whole->Height == Height) {
+    if (whole && whole->Width == Width && whole->Height == Height) { // the size differs if the file was replaced after `Open`
         _pixels = std::move(whole->_pixels);
     } else {
         _file = nullptr;

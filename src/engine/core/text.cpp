@@ -10,7 +10,7 @@ namespace {
 double scaled(double value, int decimals, double (*round)(double)) {
     const double scale = std::pow(10.0, decimals);
     const double result = round(value * scale) / scale;
-    return std::isfinite(result) ? result : value;
+    return std::isfinite(result) ? result : value; // infinite: `value` is so large that it has no decimals
 }
 
 template <class T> std::string shortest(T value) {
@@ -20,9 +20,8 @@ template <class T> std::string shortest(T value) {
     const T size = std::fabs(value);
     // In the agreed text form, numbers below 0.00001 and from 1e7 (float) or 1e15 (double) have an exponent.
     const bool plain = size == 0 || (size >= static_cast<T>(1e-5) && size < static_cast<T>(sizeof(T) == 4 ? 1e7 : 1e15));
-    const auto end = plain ? std::to_chars(text, text + 64, value, std::chars_format::fixed).ptr
-                           : std::to_chars(text, text + 64, value, std::chars_format::scientific).ptr;
-    std::string result(text, end);
+    const auto format = plain ? std::chars_format::fixed : std::chars_format::scientific;
+    std::string result(text, std::to_chars(text, text + sizeof text, value, format).ptr);
     if (const auto e = result.find('e'); e != std::string::npos) result[e] = 'E';
     return result;
 }
@@ -90,7 +89,7 @@ std::string ToText(double value) { return shortest(value); }
 
 std::string ToText(double value, int decimals) {
     if (!std::isfinite(value)) return shortest(value);
-    char text[400];
+    char text[400]; // the largest double has 309 digits before the point
     const auto end = std::to_chars(text, text + sizeof text, RoundHalfAway(value, decimals), std::chars_format::fixed, decimals).ptr;
     return {text, end};
 }

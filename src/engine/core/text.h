@@ -35,6 +35,7 @@ std::optional<bool> ParseBool(std::string_view text);
 
 /// Returns the beginning of the text: at most `count` UTF-16 units, because other services measure lengths in these units. Never splits a character.
 std::string FirstCharacters(std::string_view text, std::size_t count);
+/// In UTF-16 units, too.
 std::size_t CharacterCount(std::string_view text);
 /// Replaces invalid UTF-8 by U+FFFD.
 std::string ValidUtf8(std::string_view text);
