@@ -10,6 +10,7 @@
 #include "logic/screens/back_button_handler.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/popups/store_pop_ups.h"
+#include "tech/general/time_format_utility.h"
 #include "tests/journeys/game_fixture.h"
 
 using Engine::Scenes::Find;
@@ -176,6 +177,8 @@ TEST_F(Bags, TheDailyLimitOfVideosThatShortenABagsTimeIsResetAtMidnight) {
     day->IncreaseMinutes(static_cast<int>(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeLimit), 0);
     Wait(0.1f);
     EXPECT_FALSE(Find("SpeedUpButton").IsActiveInScene());
+    const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(day->ResetTime - Engine::Clock::LocalNow());
+    EXPECT_EQ(TextOf("SpeedUpDisabledObject/Label"), left) << "the time until the next video is wrong for a player who has never opened the shop";
     Engine::Clock::Jump((day->ResetTime - Engine::Clock::LocalNow()).TotalSeconds() + 1);
     Wait(0.1f);
     EXPECT_TRUE(Find("SpeedUpButton").IsActiveInScene());

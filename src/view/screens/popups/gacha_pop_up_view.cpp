@@ -4,7 +4,6 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
-#include "logic/data/models/shop_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "tech/general/game_text.h"
@@ -139,8 +138,8 @@ void GachaPopUpView::showSpeedUp(const Logic::GachaSlotData& slot) {
     const auto saves = TimeSpan::FromMinutes(rules.SpeedUpTimeInMinutes);
     if (saves > slot.GetTimeUntilOpened()) parts.SpeedUpTimeValueText->SetKey("opens_immediately");
     else parts.SpeedUpTimeValueText->SetValue("-" + Format::MinutesToHoursToDays(saves));
-    const auto tomorrow = Logic::Saved<Logic::ShopDataModel>()->ResetTime - Engine::Clock::LocalNow();
-    parts.SpeedUpDisabledLabel->SetValue(Format::TimeSpanToStringFormat(tomorrow));
+    const auto untilReset = Logic::Saved<Logic::DailyRewardsDataModel>()->ResetTime - Engine::Clock::LocalNow();
+    parts.SpeedUpDisabledLabel->SetValue(Format::TimeSpanToStringFormat(untilReset));
 }
 
 void GachaPopUpView::ShowTimeSaved(TimeSpan saved) {
