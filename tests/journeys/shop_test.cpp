@@ -457,6 +457,23 @@ TEST_F(Shop, AnOfferThatEndsWhileItIsShownDisappears) {
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
 }
 
+TEST_F(Shop, AnOfferWhoseExtraValueIsZeroOrUnknownIsCalledLimited) {
+    startWith(500);
+    const auto offer = std::dynamic_pointer_cast<Logic::SpecialOfferData>(Logic::Offers::Running().front());
+    ASSERT_TRUE(offer);
+    Logic::MetaData::Instance->AllSpecialOffers = {offer};
+    offer->_SashMessage = "en-US;{value}% MORE!;";
+    offer->HardCurrency = 600;
+    offer->SoftCurrency = 0;
+    offer->KitBagIndex = 0;
+    for (const auto& [usualGems, sash] : {std::pair(500u, "20% MORE!"), std::pair(600u, "LIMITED TIME"), std::pair(0u, "LIMITED TIME")}) {
+        offer->BaseGemsValue = usualGems;
+        ASSERT_TRUE(GoTo(FrontEndScreenType::Shop));
+        EXPECT_EQ(TextOf(Offer + "/Sash/Text"), sash) << usualGems;
+        ASSERT_TRUE(GoTo(FrontEndScreenType::MainMenu));
+    }
+}
+
 TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
     startWith(5000);
     auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();

@@ -34,7 +34,7 @@ Ref<Engine::Sprite> PileOf(ConsumableType type, std::uint32_t amount) {
     std::uint32_t id = 1;
     const auto look = [&](const auto& rows) {
         for (const auto& row : rows)
-            if (row->Quantity + row->Quantity / 5 < amount) id = std::max(id, row->ID + 1);
+            if (row->Quantity + row->Quantity / 5 < amount) id = std::max(id, row->ID + 1); // 5/6 of the amount is enough
     };
     if (type == ConsumableType::HardCurrency) look(tables.AllHardCurrency);
     else look(tables.AllSoftCurrency);
@@ -48,8 +48,8 @@ void BundleItemView::Start() {
     Service::Start();
     auto& parts = *_layout;
     On(parts.PurchaseButton->Clicked, &BundleItemView::AttemptToPurchase);
-    On(parts.prevButton->Clicked, [this] { changeID(-1); });
-    On(parts.nextButton->Clicked, [this] { changeID(1); });
+    On(parts.prevButton->Clicked, [this] { changeOffer(-1); });
+    On(parts.nextButton->Clicked, [this] { changeOffer(1); });
     for (std::size_t i = 0; i < parts.BundleItems->size(); ++i) {
         const auto& item = *parts.BundleItems->at(i);
         _cards.push_back(AddDependant(Tech::New<BaseCardView>(*_scope, item.Card.Get())));
@@ -69,7 +69,7 @@ void BundleItemView::Start() {
     On(area->On(PointerKind::EndDrag), [this] {
         constexpr float SwipeThreshold = 100; // canvas units
         const float way = _dragged / Engine::Canvas::Outermost(_layout->Offer)->Scale();
-        if (std::abs(way) > SwipeThreshold) changeID(way < 0 ? 1 : -1);
+        if (std::abs(way) > SwipeThreshold) changeOffer(way < 0 ? 1 : -1);
     });
 }
 
@@ -89,13 +89,13 @@ void BundleItemView::Show(std::vector<Ref<Logic::BundleData>> offers, int index)
 
 void BundleItemView::Renew(std::vector<Ref<Logic::BundleData>> offers) {
     const auto shown = _offers.empty() ? 0 : Current()->ID;
-    const auto place = std::ranges::find(offers, shown, [](const auto& offer) { return offer->ID; }) - offers.begin();
-    const auto next = _index < offers.size() ? static_cast<std::ptrdiff_t>(_index) : 0;
-    const bool isThere = std::cmp_less(place, offers.size());
-    Show(std::move(offers), static_cast<int>(isThere ? place : next));
+    const auto place = std::ranges::find(offers, shown, [](const auto& offer) { return offer->ID; });
+    auto index = static_cast<int>(_index < offers.size() ? _index : 0);
+    if (place != offers.end()) index = static_cast<int>(place - offers.begin());
+    Show(std::move(offers), index);
 }
 
-void BundleItemView::changeID(int by) {
+void BundleItemView::changeOffer(int by) {
     const auto next = static_cast<std::ptrdiff_t>(_index) + by;
     if (next < 0 || std::cmp_greater_equal(next, _offers.size())) return;
     _index = static_cast<std::size_t>(next);
@@ -165,19 +165,19 @@ void BundleItemView::setupParts() {
             item.AmountText->SetValue(words);
         };
         const auto place = i + 1;
-        const bool isCard = offer.CardQuantity != 0 && offer.CardIndex == place, isBag = offer.KitBagIndex == place;
+        const bool isCard = offer.CardQuantity != 0 && offer.CardIndex == place;
+        const auto bag = offer.KitBagIndex == place ? Logic::GachaUtility::GetBox(offer.KitBagType, Logic::Offers::StadiumOf(offer)) : nullptr;
         const bool isGems = offer.HardCurrency > 0 && offer.HardCurrencyIndex == place,
                    isCoins = offer.SoftCurrency > 0 && offer.SoftCurrencyIndex == place;
-        item.Object().SetActive(isCard || isBag || isGems || isCoins);
+        item.Object().SetActive(isCard || bag || isGems || isCoins);
         item.Card->SetActive(isCard);
         item.Picture->Object().SetActive(!isCard);
-        item.InfoButton->SetInteractable(isCard || isBag);
+        item.InfoButton->SetInteractable(isCard || bag);
         if (isCard) {
             _cards[i]->SetupCard(offer.CardID, 1, false);
             item.AmountText->SetValue("x" + std::to_string(offer.CardQuantity));
-        } else if (isBag) {
-            const auto box = Logic::GachaUtility::GetBox(offer.KitBagType, Logic::Offers::StadiumOf(offer));
-            if (box) show(BagPicture(box->ID), box->BoxName());
+        } else if (bag) {
+            show(BagPicture(bag->ID), bag->BoxName());
         } else if (isGems || isCoins) {
             const auto amount = static_cast<std::uint32_t>(isGems ? offer.HardCurrency : offer.SoftCurrency);
             show(PileOf(isGems ? ConsumableType::HardCurrency : ConsumableType::SoftCurrency, amount),
@@ -188,11 +188,11 @@ void BundleItemView::setupParts() {
 
 std::string BundleItemView::sash() const {
     auto words = Current()->SashMessage();
-    const auto* special = dynamic_cast<const Logic::SpecialOfferData*>(&*Current());
     const std::string place = "{value}";
     const auto at = words.find(place);
-    if (!special || at == std::string::npos || special->BaseGemsValue == 0) return words;
-    const int percentage = special->CalculatePercentageForBundleValue();
+    if (at == std::string::npos) return words;
+    const auto* special = dynamic_cast<const Logic::SpecialOfferData*>(&*Current());
+    const int percentage = special ? special->CalculatePercentageForBundleValue() : 0;
     return percentage <= 0 ? Engine::Language::Get("limited_time") : words.replace(at, place.size(), std::to_string(percentage));
 }
 

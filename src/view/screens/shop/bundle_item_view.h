@@ -69,7 +69,7 @@ public:
 
 private:
     void Start() override;
-    void changeID(int by);
+    void changeOffer(int by);
     void setupTexts();
     void setupParts();
     std::string sash() const;
