@@ -2,8 +2,8 @@
 #include "engine/core/clock.h"
 #include "logic/ads/video_rewards.h"
 #include "logic/data/base_save_player_data.h"
-#include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "tech/general/game_text.h"
@@ -77,7 +77,7 @@ void GachaPopUpView::PostLoad() {
 
 void GachaPopUpView::showBox(const Logic::Box& box) {
     const auto& parts = layout<GachaPopUpLayout>();
-    parts.LevelText->SetKey("stadium_x", {std::to_string(std::clamp(box.LevelOrder, 1u, 99u))});
+    parts.LevelText->SetKey("stadium_x", {std::to_string(std::clamp(box.LevelOrder, 1u, 99u))}); // a remote table can contain any number
     parts.NameText->SetValue(box.BoxName());
     _bag->SetSkin(*GameGlobals::MetaData->BoxesData.At(box.ID)->GameData);
     _bag->LandWaitingIdle();
@@ -92,11 +92,6 @@ void GachaPopUpView::showBox(const Logic::Box& box) {
          {parts.IsNotBoxUnlockingPanel.Get(), parts.UnlockButton->Object(), parts.FastTrackButton->Object(), parts.PurchaseButton->Object(),
           parts.SpeedUpButton->Object(), parts.SpeedUpDisabledObject.Get(), parts.SpeedUpSuccesPanel.Get(), parts.CountdownTimerText->Object()})
         object.SetActive(false);
-}
-
-static void showPrice(Engine::Text& text, int cost, Logic::ConsumableType currency) {
-    text.SetValue(PriceIn(currency, cost));
-    text.SetTint(PriceColour(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost));
 }
 
 /// Returns a time with a single unit: 3s, 45m, 8h.
@@ -115,7 +110,7 @@ void GachaPopUpView::ShowSlot(const Logic::GachaSlotData& slot, bool isAnyUnlock
     parts.UnlockButton->Object().SetActive(!isAnyUnlocking);
     parts.FastTrackButton->Object().SetActive(isAnyUnlocking);
     parts.IsNotBoxUnlockingPanel->SetActive(isAnyUnlocking && !slot.IsSlotUnlocking());
-    showPrice(*parts.FastTrackCostText, slot.GetFastTrackCost(), Logic::ConsumableType::HardCurrency);
+    ShowPriceWithIcon(*parts.FastTrackCostText, slot.GetFastTrackCost(), Logic::ConsumableType::HardCurrency);
     if (slot.IsSlotUnlocking()) UpdateText(slot);
 }
 
@@ -124,7 +119,7 @@ void GachaPopUpView::UpdateText(const Logic::GachaSlotData& slot) {
     const auto& parts = layout<GachaPopUpLayout>();
     _saved = std::max(TimeSpan{}, _saved - TimeSpan::FromMinutes(CountsDown * Tech::Service::DeltaTimeInSeconds));
     parts.CountdownTimerText->SetValue(Format::TimeSpanToStringFormat(slot.GetTimeUntilOpened() + _saved));
-    showPrice(*parts.FastTrackCostText, slot.GetFastTrackCost(), Logic::ConsumableType::HardCurrency);
+    ShowPriceWithIcon(*parts.FastTrackCostText, slot.GetFastTrackCost(), Logic::ConsumableType::HardCurrency);
     showSpeedUp(slot);
 }
 
@@ -153,7 +148,7 @@ void GachaPopUpView::ShowForSale(const Logic::Box& box, const Logic::BoxCurrency
     showBox(box);
     const auto& parts = layout<GachaPopUpLayout>();
     parts.PurchaseButton->Object().SetActive(showPurchaseOption);
-    showPrice(*parts.PurchaseText, static_cast<int>(row.Cost), row.Currency);
+    ShowPriceWithIcon(*parts.PurchaseText, static_cast<int>(row.Cost), row.Currency);
 }
 
 void GachaPopUpView::DisplayGoToStorePopUp(Logic::ConsumableType missing) {

@@ -43,20 +43,25 @@ static const PopUpSample<Logic::PendingTransactionPopUpScreenPresenter> earlier(
 static const PopUpSample<Logic::PurchaseConfirmationPopupScreenPresenter> approved("", [](auto& popUp) { popUp.Setup(true); });
 static const PopUpSample<Logic::PurchaseConfirmationPopupScreenPresenter> declined("declined", [](auto& popUp) { popUp.Setup(false); });
 
+// ---- prices
+
+Engine::Colour PriceColour(bool canPay) { return canPay ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"); }
+
+void ShowPriceWithIcon(Engine::Text& text, int cost, Logic::ConsumableType currency) {
+    const bool isCoins = currency == Logic::ConsumableType::SoftCurrency;
+    const auto icon = isCoins ? Tech::RichTextIconUtility::GetSoftCurrencyIcon() : Tech::RichTextIconUtility::GetHardCurrencyIcon();
+    text.SetValue(icon + " " + Tech::CurrencyFormatUtility::IntToThousandsAndMillions(cost));
+    text.SetTint(PriceColour(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost));
+}
+
+// ---- the pop-ups
+
 void GoPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<GoPopUpScreenLayout>();
     On(parts.CloseButton->Clicked, [this] { Dismissed.Raise(); });
     On(parts.GoButton->Clicked, [this] { GoPressed.Raise(); });
 }
-
-std::string PriceIn(Logic::ConsumableType currency, int cost) {
-    const bool isCoins = currency == Logic::ConsumableType::SoftCurrency;
-    return (isCoins ? Tech::RichTextIconUtility::GetSoftCurrencyIcon() : Tech::RichTextIconUtility::GetHardCurrencyIcon()) + " " +
-           Tech::CurrencyFormatUtility::IntToThousandsAndMillions(cost);
-}
-
-Engine::Colour PriceColour(bool canPay) { return canPay ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"); }
 
 void GoPopUpScreenView::SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& goButtonText) {
     const auto& parts = layout<GoPopUpScreenLayout>();
@@ -111,10 +116,6 @@ void PurchaseConfirmationPopUpScreenView::Setup(bool wasApproved) {
 // ---- not enough coins or gems
 
 static Routine display(std::string titleKey, std::string messageKey, ShopItemType items, bool showOverPopup) {
-    static std::weak_ptr<char> onItsWay; // valid while the pop-up loads, so that a double tap doesn't open it twice
-    if (!onItsWay.expired()) co_return;
-    const auto held = std::make_shared<char>();
-    onItsWay = held;
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
     co_await EndOf(got);
     // meanwhile, a pop-up has opened that must not be replaced, such as the one that waits for the store
@@ -129,13 +130,18 @@ static Routine display(std::string titleKey, std::string messageKey, ShopItemTyp
     else Globals::PopUps->Show(got->Value);
 }
 
+static void displayOnce(const char* titleKey, const char* messageKey, ShopItemType items, bool showOverPopup) {
+    static Tech::Link<Tech::Coroutine> running; // exists while the pop-up loads, so that a double tap doesn't open it twice
+    if (!running) running = Tech::New<Tech::Coroutine>(display(titleKey, messageKey, items, showOverPopup));
+}
+
 void GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(bool showOverPopup) {
     const auto* words = Logic::CoinSale::IsOn() ? "not_enough_coins_description" : "not_enough_coins_bags";
-    Tech::New<Tech::Coroutine>(display("not_enough_coins", words, ShopItemType::SoftCurrency, showOverPopup));
+    displayOnce("not_enough_coins", words, ShopItemType::SoftCurrency, showOverPopup);
 }
 
 void GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(bool showOverPopup) {
-    Tech::New<Tech::Coroutine>(display("not_enough_gems", "not_enough_gems_description", ShopItemType::HardCurrency, showOverPopup));
+    displayOnce("not_enough_gems", "not_enough_gems_description", ShopItemType::HardCurrency, showOverPopup);
 }
 
 }

@@ -70,10 +70,10 @@ private:
     void PostLoad() override;
 };
 
-/// Returns a price as text, with the icon of the currency.
-std::string PriceIn(Logic::ConsumableType currency, int cost);
 /// Returns the colour of a price: white if the player can pay it, otherwise red.
 Engine::Colour PriceColour(bool canPay);
+/// Shows a price with the icon of its currency, in the colour of `PriceColour`.
+void ShowPriceWithIcon(Engine::Text& text, int cost, Logic::ConsumableType currency);
 
 /// Replaces the top pop-up by one that says that the player has too few coins or gems, and leads to the shop. `showOverPopup`: true if another pop-up
 /// may be open below the replaced one; it stays open.

@@ -45,7 +45,7 @@ bool AcceptTap(const Engine::SceneObject& touched) {
         area->StopMovement();
     }
     const double now = Engine::Clock::Uptime();
-    if (wasGliding || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || std::abs(now - touchedAt) < 0.25) return false;
+    if (wasGliding || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || now - touchedAt < 0.25) return false;
     touchedAt = now;
     return true;
 }
@@ -59,21 +59,19 @@ ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneOb
 
 void ShopItemPresenter::Start() {
     Service::Start();
-    touchedAt = -1; // forgets the last tap, which was on an earlier shop screen
+    touchedAt = -1; // each test restarts the clock at 0, so an old time could be in the future
     AddDependant(_view);
     On(layout<ShopItemLayout>().PurchaseButton->Clicked, &ShopItemPresenter::pressed);
 }
 
 void ShopItemPresenter::pressed() {
-    if (!AcceptTap(_view->SceneObject)) return;
-    if (hasSound()) AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
-    attemptToPurchase();
+    if (AcceptTap(_view->SceneObject)) attemptToPurchase();
 }
 
-void ShopItemPresenter::showPrice(int cost, ConsumableType currency) const {
+void ShopItemPresenter::showPriceInGems(int cost) const {
     const auto& text = layout<ShopItemLayout>().PriceText;
     text->SetValue(Amount::IntToThousandsAndMillions(cost));
-    text->SetTint(PriceColour(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost));
+    text->SetTint(PriceColour(Globals::ConsumablesManager->GetHardCurrencyAmount() >= cost));
 }
 
 // ---- coins
@@ -85,10 +83,11 @@ void SoftCurrencyItemPresenter::SetupUI() {
     parts.SoftIconImage->SetPicture(PileOf(ConsumableType::SoftCurrency, _data->Quantity));
     parts.SavingsObject->SetActive(_data->Discount != 0);
     parts.SavingsText->SetValue("+" + std::to_string(_data->Discount) + "%");
-    showPrice(static_cast<int>(_data->Cost), ConsumableType::HardCurrency);
+    showPriceInGems(static_cast<int>(_data->Cost));
 }
 
 void SoftCurrencyItemPresenter::attemptToPurchase() {
+    AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     if (std::cmp_less(Globals::ConsumablesManager->GetHardCurrencyAmount(), _data->Cost))
         return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
     On(Globals::PopUps->GetPopup<Logic::SoftCurrencyStorePopUpScreenPresenter>()->Arrived, [this](const auto& popUp) {
@@ -118,6 +117,7 @@ void HardCurrencyItemPresenter::Update() {
 }
 
 void HardCurrencyItemPresenter::attemptToPurchase() {
+    AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     Logic::PendingPurchaseData purchase(_data->ProductID, _data->ID, "FromStore");
     purchase.UpdatePendingPurchaseDataHardCurrency(static_cast<int>(_data->Quantity));
     Globals::PurchaseManager->AttemptPurchase(purchase);
@@ -140,8 +140,7 @@ void GachaItemPresenter::SetupUI() {
     const auto& parts = layout<BoxShopItemLayout>();
     parts.NameText->SetValue(box->BoxName());
     _bag->SetSkin(*GameGlobals::MetaData->BoxesData.At(box->ID)->GameData);
-    showPrice(static_cast<int>(_row->Cost), _row->Currency); // sets the colour
-    parts.PriceText->SetValue(PriceIn(_row->Currency, static_cast<int>(_row->Cost)));
+    ShowPriceWithIcon(*parts.PriceText, static_cast<int>(_row->Cost), _row->Currency);
 }
 
 void GachaItemPresenter::attemptToPurchase() {
@@ -170,7 +169,7 @@ void CardShopItemPresenter::SetupUI() {
     _cardView->SetupCard(_card->ID, 1, false);
     _cardView->SetupForShop(*_card);
     const Logic::CardSale sale{_card, static_cast<std::size_t>(_index)};
-    showPrice(sale.Price(), ConsumableType::HardCurrency);
+    showPriceInGems(sale.Price());
     layout<ShopItemLayout>().PriceText->Object().Parent().SetActive(sale.Left() > 0);
 }
 

@@ -67,10 +67,9 @@ protected:
     void Start() override;
 
     virtual void attemptToPurchase() = 0;
-    virtual bool hasSound() const { return false; }
     template <class T> T& layout() const { return LayoutOf<T>(_view->SceneObject); }
-    /// Shows the price, in another colour if the player can't afford it.
-    void showPrice(int cost, Logic::ConsumableType currency) const;
+    /// Shows a price in gems, in the colour of `PriceColour`. The tile already has the icon of a gem.
+    void showPriceInGems(int cost) const;
 
     const Ref<ShopItemView> _view;
 
@@ -87,7 +86,6 @@ public:
 
 private:
     void attemptToPurchase() override;
-    bool hasSound() const override { return true; }
     const Ref<Logic::SoftCurrencyData> _data;
 };
 
@@ -101,7 +99,6 @@ public:
 private:
     void Update() override;
     void attemptToPurchase() override;
-    bool hasSound() const override { return true; }
     const Ref<Logic::HardCurrencyData> _data;
     bool _arePurchasesPending = false;
 };

@@ -70,8 +70,22 @@ void ShopScreenView::CreatePhysicals() {
 
 void ShopScreenView::PostLoad() {
     SectionScreenView::PostLoad();
-    auto& parts = layout<ShopScreenLayout>();
     makeItems();
+    makeOffers();
+    makeCardDetail();
+    listenToTabs();
+    const auto refreshIfSeen = [this] {
+        if (Physical->SceneObject.IsActiveInScene()) refresh();
+    };
+    On(Logic::ConsumableManager::ConsumablesChanged, refreshIfSeen);
+    On(Globals::PurchaseManager->Initialised, refreshIfSeen); // the prices are known now
+    On(Globals::PurchaseManager->PurchaseProcessed, [this](const Logic::ProductData&, bool isCompleted, const std::string&, const std::string&) {
+        if (isCompleted) layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(false);
+    });
+}
+
+void ShopScreenView::makeOffers() {
+    auto& parts = layout<ShopScreenLayout>();
     _bundles = AddDependant(Tech::New<BundleItemView>(*this, *parts.Bundle));
     const auto tile = parts.Bundle->Offer.Get();
     On(_bundles->OnPurchaseButtonPressed, [tile](const Logic::BundleData& offer) {
@@ -83,14 +97,18 @@ void ShopScreenView::PostLoad() {
     On(_bundles->OnCardInfoButtonPressed, [this](const auto& card) { cardItemClicked(card, BowlerCardBuyView::ForInformation); });
     On(_bundles->Ended, [this] { updateBundles(); });
     On(Model->OnAddBundle, [this] { updateBundles(); });
+}
 
-    _bowlerCardDetailView = AddDependant(Tech::New<BowlerCardBuyView>(*this, parts.CardDetail.Get()));
+void ShopScreenView::makeCardDetail() {
+    _bowlerCardDetailView = AddDependant(Tech::New<BowlerCardBuyView>(*this, layout<ShopScreenLayout>().CardDetail.Get()));
     On(_bowlerCardDetailView->CardPurchased, [this] {
         updateCards();
         updateBundles(); // the player may now have too many copies for an offer with the same card
     });
     On(_bowlerCardDetailView->OnCloseButtonPressed, [this] { Section->SetBottomNavigationBarActive(true); });
+}
 
+void ShopScreenView::listenToTabs() {
     for (const auto& [button, type] : tabs())
         On(button->Clicked, [this, type = type] {
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
@@ -100,15 +118,7 @@ void ShopScreenView::PostLoad() {
         if (!Physical->SceneObject.IsActiveInScene()) return; // the shop isn't open yet: it will open at this tab
         Model->CancelFirstEntry();
         _bowlerCardDetailView->CloseView();
-        setScrollerActive(type, 0.2f);
-    });
-    const auto refreshIfSeen = [this] {
-        if (Physical->SceneObject.IsActiveInScene()) refresh();
-    };
-    On(Logic::ConsumableManager::ConsumablesChanged, refreshIfSeen);
-    On(Globals::PurchaseManager->Initialised, refreshIfSeen); // the prices are known now
-    On(Globals::PurchaseManager->PurchaseProcessed, [this](const Logic::ProductData&, bool isCompleted, const std::string&, const std::string&) {
-        if (isCompleted) layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(false);
+        scrollTo(type, 0.2f);
     });
 }
 
@@ -155,14 +165,14 @@ void ShopScreenView::EnteredScreen() {
                                                               !Logic::Saved<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds);
     Section->UpdateBottomNavigationSelected(Logic::FrontEndScreenType::Shop);
     noteShopSeen();
-    setScrollerActive(asked, 0);
+    scrollTo(asked, 0);
     Update(); // shows the timers and the selected tab already in the first frame
 }
 
 void ShopScreenView::ExitedScreen() {
     SectionScreenView::ExitedScreen();
     _bowlerCardDetailView->CloseView();
-    noteShopSeen();
+    noteShopSeen(); // the cards may have changed while the shop was open
 }
 
 void ShopScreenView::noteShopSeen() {
@@ -219,7 +229,7 @@ void ShopScreenView::updateBundles() {
     parts.SpecialOffersPanel->SetActive(!offers.empty());
     parts.BundleButton->Object().SetActive(!offers.empty());
     _bundles->Renew(offers);
-    if (had && offers.empty() && _lit == ShopItemType::Bundles) setScrollerActive(ShopItemType::Bags, 0.2f);
+    if (had && offers.empty() && _lit == ShopItemType::Bundles) scrollTo(ShopItemType::Bags, 0.2f);
 }
 
 void ShopScreenView::cardItemClicked(const Ref<Logic::CardCharacter>& card, int index) {
@@ -255,7 +265,7 @@ Engine::SceneObject ShopScreenView::panelOf(ShopItemType type) const {
 /// Returns the panel's distance from the top of the page, in canvas units.
 static float topOf(const Engine::SceneObject& panel) { return -(panel.LocalPosition().Y + Engine::Rect::Of(panel).Corners().Max.Y); }
 
-void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
+void ShopScreenView::scrollTo(ShopItemType type, float seconds) {
     if (type == ShopItemType::Limited_Attempt_Cards) return; // these cards have no tab
     // Coins aren't on sale while kit bags give more coins for the same gems, or if no pack has more coins than the next free reward.
     if (type == ShopItemType::SoftCurrency && !panelOf(type).Active()) type = ShopItemType::Bags;
@@ -291,10 +301,11 @@ void ShopScreenView::showTab() {
         const float seen = (1 - place) * (Engine::Rect::Of(page->Content()).Size().Y - page->Place().Size().Y);
         for (const auto& [button, type] : tabs()) {
             const auto panel = panelOf(type);
+            // Chooses the lowest shelf that begins above the visible part, or at most half its own height below the upper edge.
             if (panel.Active() && topOf(panel) <= seen + Engine::Rect::Of(panel).Size().Y / 2) lit = type;
         }
     }
-    _lit = lit == ShopItemType::Bundles && !panelOf(lit).Active() ? ShopItemType::Cards : lit;
+    _lit = lit == ShopItemType::Bundles && !panelOf(lit).Active() ? ShopItemType::Cards : lit; // without offers, the page begins with the cards
     for (const auto& [button, type] : tabs()) button->Object().Child("Chosen").SetActive(type == _lit);
 }
 

@@ -47,6 +47,9 @@ private:
     void Update() override;
 
     void makeItems();
+    void makeOffers();
+    void makeCardDetail();
+    void listenToTabs();
     void refresh();
     void updateCards();
     void updateLimitedAttempt();
@@ -57,7 +60,7 @@ private:
     std::array<std::pair<Engine::Handle<Engine::Button>, ShopItemType>, 5> tabs() const;
     Engine::SceneObject panelOf(ShopItemType type) const;
     /// Scrolls the page to a shelf, within `seconds`.
-    void setScrollerActive(ShopItemType type, float seconds);
+    void scrollTo(ShopItemType type, float seconds);
     Routine glide(float to, float seconds);
     void showTab();
 
