@@ -26,7 +26,7 @@ struct MainMenuScreenModel : EmptyScreenModel {
 
     /// The mode that the player has chosen in the menu. No code calls `OnLimitedAttemptButtonPressed` yet.
     ModeType SelectedModeType = ModeType::HeadToHead;
-    /// Flag of the player's country.
+    /// Flag of the player's country. No code reads it yet: the screens find the flag by the country code.
     Engine::Ref<Engine::Sprite> FlagSprite;
 
     void OnStartButtonPressed() { SelectedModeType = ModeType::HeadToHead; }

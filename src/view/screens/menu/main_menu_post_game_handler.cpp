@@ -53,24 +53,24 @@ void MainMenuPostGameHandler::ExitScreen() {
     if (_popUp) _popUp->Delete();
 }
 
-bool MainMenuPostGameHandler::load(PopUpScreenType popUp, std::function<void()> show) {
-    _popUp = NewCoroutine(showOnceLoaded(popUp, std::move(show)));
+bool MainMenuPostGameHandler::load(PopUpScreenType type, Show show) {
+    _popUp = NewCoroutine(showOnceLoaded(type, std::move(show)));
     return true;
 }
 
-Tech::Routine MainMenuPostGameHandler::showOnceLoaded(PopUpScreenType popUp, std::function<void()> show) {
-    const auto loaded = Globals::PopUps->GetPopup(popUp);
+Tech::Routine MainMenuPostGameHandler::showOnceLoaded(PopUpScreenType type, Show show) {
+    const auto loaded = Globals::PopUps->GetPopup(type);
     co_await EndOf(loaded);
     // If the player has tapped a button whose screen is still loading, the pop-up would appear above this screen.
     while (OrvaneFramework::ScreenController::IsScreenLoaderShown()) co_await Tech::NextFrame();
     // During the checks, the loading screen may still belong to the menu's opening. After them, it means that the save is reloaded, which closes all
     // pop-ups.
     const bool isReloading = _running->IsDeleted() && Globals::LoadingScreenPresenter->IsActive();
-    if (loaded->Value && !isReloading) show();
+    if (loaded->Value && !isReloading) show(*loaded->Value);
 }
 
-bool MainMenuPostGameHandler::show(PopUpScreenType popUp) {
-    return load(popUp, [popUp] { Globals::PopUps->Show(popUp); });
+bool MainMenuPostGameHandler::show(PopUpScreenType type) {
+    return load(type, [type](Logic::PopUpScreenPresenter&) { Globals::PopUps->Show(type); });
 }
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
@@ -80,7 +80,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     // Waits until the section has opened: before that, there is no screen on which the result of a purchase can be shown.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
-    bool isShown = showWaitingBags() || Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
+    bool isShown = showWaitingBags() || Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
     if (!isShown) {
         if (wasAwayForLong()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
         const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
@@ -88,6 +88,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
         isShown = showFirst(arrival);
         if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
         uncover();
+        // The pop-up with the player's new place in the league shows its own ad when it closes.
         if (!isShown && arrival.HasPlayed() && !Globals::LeagueManager->ShowLadderPopUp()) {
             const auto ad = NewCoroutine(showAd(), false);
             co_await EndOf(ad);
@@ -115,19 +116,16 @@ bool MainMenuPostGameHandler::showWaitingBags() {
 
 bool MainMenuPostGameHandler::showUrgent() {
     if (_model->HasMigrationRewardToCollect)
-        return load(PopUpScreenType::UserMigration, [this] {
-            On(Globals::PopUps->GetPopup<Logic::UserMigrationPopUpScreenPresenter>()->Arrived,
-               [](const Ref<Logic::UserMigrationPopUpScreenPresenter>& popUp) {
-                   popUp->ShowRewardPopup();
-                   Globals::PopUps->ShowInFront(popUp);
-               });
+        return load(PopUpScreenType::UserMigration, [](Logic::PopUpScreenPresenter& popUp) {
+            dynamic_cast<Logic::UserMigrationPopUpScreenPresenter&>(popUp).ShowRewardPopup();
+            Globals::PopUps->ShowInFront(PopUpScreenType::UserMigration);
         });
     if (Logic::PlayerDataBoot::IsDeletionOpen()) return show(PopUpScreenType::DeleteInformation);
     if (Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded()) return show(PopUpScreenType::MatchReconciliation);
     const auto recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild.value_or("");
     const bool isOld = isOnboarded() && !_model->DidShowSoftUpdateOption && !recommended.empty() &&
                        Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), recommended);
-    return isOld && load(PopUpScreenType::SoftUpdate, [this] {
+    return isOld && load(PopUpScreenType::SoftUpdate, [this](Logic::PopUpScreenPresenter&) {
                On(Globals::PopUps->Show(PopUpScreenType::SoftUpdate)->Arrived, [this] { _model->DidShowSoftUpdateOption = true; });
            });
 }
@@ -170,31 +168,27 @@ bool MainMenuPostGameHandler::showCampaign() {
     // true if a developer has opened a certain screen: an announcement would cover it
     const bool isLookedAt = _isFirstVisit && GameGlobals::Debug->DisableTutorial;
     if (!campaign->HasShownInitialCampaignLaunch && !isLookedAt) return show(PopUpScreenType::Campaign);
-    if (campaign->LastMatchRuns > 0) _view->EventBar().CheckCampaignProgress();
+    _view->EventBar().CheckCampaignProgress();
     return false;
 }
 
 bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
-        const auto device = Logic::ThisPhone();
-        const auto screen = device->HasSeenLeagueReveal ? FrontEndScreenType::LeagueReward : FrontEndScreenType::LeagueReveal;
-        goTo(screen);
+        goTo(Logic::ThisPhone()->HasSeenLeagueReveal ? FrontEndScreenType::LeagueReward : FrontEndScreenType::LeagueReveal);
         return true;
     }
     if (!(arrival.IsFromMatch || _isFirstVisit) || !Globals::LeagueManager->ShowLadderPopUp()) return false;
-    return load(PopUpScreenType::LeaguesLadderPlaceChange, [this] {
+    return load(PopUpScreenType::LeaguesLadderPlaceChange, [](Logic::PopUpScreenPresenter& popUp) {
         // Meanwhile, the week may have ended, or another pop-up may have opened. After `Setup`, the new place counts as seen.
         if (!Globals::LeagueManager->ShowLadderPopUp() || Globals::PopUps->IsShowingPopUp()) return;
-        On(Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>()->Arrived,
-           [](const Ref<Logic::LeagueLadderPlaceChangePopupPresenter>& ladder) {
-               ladder->Setup();
-               Globals::PopUps->Show(ladder);
-           });
+        dynamic_cast<Logic::LeagueLadderPlaceChangePopupPresenter&>(popUp).Setup();
+        Globals::PopUps->Show(PopUpScreenType::LeaguesLadderPlaceChange);
     });
 }
 
 void MainMenuPostGameHandler::goTo(FrontEndScreenType screen) { _leaving = NewCoroutine(leaveFor(screen)); }
 
+/// Opens the screen, then hides the loading screen, even after an error.
 Tech::Routine MainMenuPostGameHandler::leaveFor(FrontEndScreenType screen) {
     co_await EndOf(goOnceThere(screen));
     Globals::LoadingScreenPresenter->SetActive(false);

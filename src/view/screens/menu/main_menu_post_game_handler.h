@@ -1,6 +1,6 @@
 #pragma once
 #include "logic/screens/models/main_menu_screen_model.h"
-#include "logic/screens/popups/pop_up_screen_type.h"
+#include "logic/screens/popups/pop_up_screen_presenter.h"
 #include "logic/screens/popups/rate_game_prompt_handler.h"
 #include "logic/sections/front_end_section.h"
 
@@ -27,10 +27,11 @@ private:
         bool HasPlayed() const { return IsFromMatch && !WasDisconnected; }
     };
     Tech::Routine run(Tech::Ref<Tech::Future<bool>> free);
+    using Show = std::function<void(Logic::PopUpScreenPresenter& popUp)>;
     /// Loads the pop-up and then calls `show`, unless the player opens another screen earlier. Always returns true.
-    bool load(Logic::PopUpScreenType popUp, std::function<void()> show);
-    Tech::Routine showOnceLoaded(Logic::PopUpScreenType popUp, std::function<void()> show);
-    bool show(Logic::PopUpScreenType popUp);
+    bool load(Logic::PopUpScreenType type, Show show);
+    Tech::Routine showOnceLoaded(Logic::PopUpScreenType type, Show show);
+    bool show(Logic::PopUpScreenType type);
     /// Returns true if something very urgent is shown. All later checks are then skipped.
     bool showUrgent();
     bool wasAwayForLong() const;

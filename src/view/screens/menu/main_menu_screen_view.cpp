@@ -98,12 +98,10 @@ void MainMenuScreenView::EnteredScreen() {
     _offers->Begin();
     if (_lessons) _lessons->ShowOnBoardingMenu();
     const auto free = NewFuture<bool>("Menu is free");
-    On(free->Arrived, &MainMenuScreenView::begin);
+    On(free->Arrived, [this](bool isFree) {
+        if (isFree) showOffers();
+    });
     _postGame->EnteredScreen(free);
-}
-
-void MainMenuScreenView::begin(bool isIdle) {
-    if (isIdle && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) showOffers();
 }
 
 void MainMenuScreenView::showOffers() {
@@ -146,8 +144,9 @@ void MainMenuScreenView::showProfile() {
     const auto player = Logic::Saved<Logic::PlayerDataModel>();
     parts.MainPlayerNameText->SetValue(player->PlayerName);
     parts.MainPlayerAvatarImage->SetPicture(OwnFace());
-    Model->FlagSprite = GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player->CountryCode);
-    parts.MainPlayerFlagImage->SetPicture(Model->FlagSprite);
+    const auto& flag = GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player->CountryCode);
+    parts.MainPlayerFlagImage->SetPicture(flag);
+    Model->FlagSprite = flag;
 }
 
 /// Shows the number of available free rewards. If there are none, shows the time until the next free coins.
@@ -159,7 +158,7 @@ void MainMenuScreenView::showFreeRewards() {
     const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
     rewards->CheckStackReset();
     const auto untilCoins = rewards->FreeRewardRefreshTime - Engine::Clock::UtcNow();
-    const auto watched = std::min(rewards->CurrentRewardStackNumber, std::uint32_t{rewards->VideosInStack});
+    const auto watched = std::min(rewards->CurrentRewardStackNumber, rewards->VideosInStack);
     const int waiting = static_cast<int>(rewards->VideosInStack - watched) + (untilCoins <= Engine::TimeSpan{});
     parts.FreeRewardsNotifObject->SetActive(waiting > 0);
     parts.FreeRewardsNotifText->SetValue(std::to_string(waiting));

@@ -41,8 +41,6 @@ private:
     void EnteredScreen() override;
     void ExitedScreen() override;
     void Update() override;
-    /// Called when the checks of `MainMenuPostGameHandler` have ended. `isIdle`: an offer may be shown.
-    void begin(bool isIdle);
     /// Shows an offer from time to time, if nothing else is shown.
     void showOffers();
     void setShown(bool isShown);

@@ -61,7 +61,7 @@ void OnBoardingMenuScreenView::SetActive(bool active) {
 
 void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
     if (state() == States::Tutorial_Match_Complete) {
-        goTo(States::Menu_Loading);
+        goTo(States::Menu_Loading); // only for the analytics: the menu is already open, so this step ends below
         // A player who has signed in during the first lesson was in a league before his first match, so its leaderboard lacks this match.
         if (Logic::ThisPhone()->HasPlayerID()) Logic::LeagueDataModel::Reset();
     }
@@ -70,6 +70,7 @@ void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
     if (state() == States::MainMenu_1_Bag_Ready && !firstBag().GachaData) goTo(States::Gacha_Reveal); // the player has already opened the bag
     if (state() >= States::MainMenu_1_OpenGachaPopup && state() <= States::MainMenu_1_Bag_Ready) {
         bags().MakeSureOfFirstBag();
+        // In this step, the bag is already unlocking, unless it was missing and has just been added.
         if (state() == States::MainMenu_1_Bag_Wait && firstBag().SlotState == GachaSlotState::HasBoxNotUnlocking) bags().StartUnlockingGacha(0);
         if (firstBag().SlotState == GachaSlotState::BoxReadyToOpen) goTo(States::MainMenu_1_Bag_Ready);
     }
@@ -131,7 +132,7 @@ void OnBoardingMenuScreenView::closeUnlockPopup() {
 
 void OnBoardingMenuScreenView::startUnlockingGacha() {
     if (firstBag().SlotState == GachaSlotState::HasBoxNotUnlocking) bags().StartUnlockingGacha(0);
-    goTo(States::MainMenu_1_Bag_Wait);
+    goTo(States::MainMenu_1_Bag_Wait); // before the pop-up closes: otherwise, `closeUnlockPopup` would return to the previous lesson
     Globals::PopUps->DismissCurrentPopup();
     showLesson();
 }

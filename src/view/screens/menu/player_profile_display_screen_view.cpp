@@ -65,7 +65,6 @@ void PlayerProfileDisplayScreenView::PostLoad() {
         listen();
         validateNameChange();
     });
-    listen();
     AddTips(*this, *this, *parts.onScreenTipsLayouts);
 }
 
@@ -96,7 +95,7 @@ void PlayerProfileDisplayScreenView::showStatistics() {
 
     const auto results = Tech::WinLossRecordUtility::WinLossRecordToString(stats->WinLossResults, stats->TotalMatches);
     parts.WinLossResultsText->SetValue(results);
-    const bool hasResults = results.find_first_not_of("WL") == std::string::npos;
+    const bool hasResults = results != "N/A";
     parts.WinLossResultsText->Object().SetActive(!hasResults);
     for (std::size_t i = 0; i < parts.Results->size(); ++i) {
         const auto& mark = *parts.Results->at(i);
@@ -151,14 +150,12 @@ Routine PlayerProfileDisplayScreenView::askForName(std::string name) {
 
 /// Saves the new name if it is valid, otherwise shows an error. Called after the player has answered "Yes".
 void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
-    const bool isValid = Logic::PlayerDataModel::ValidNameEntered(name);
-    layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(!isValid);
-    if (isValid) {
-        UpdatePlayerName.Raise(name);
+    if (Logic::PlayerDataModel::ValidNameEntered(name)) {
+        UpdatePlayerName.Raise(name); // also updates this screen, by the event `PlayerProfileUpdated`
         Globals::RemotePlayerData->SaveAsync(); // immediately, so that the new name isn't lost if the app ends
+        return;
     }
-    validateNameChange();
-    if (isValid) return;
+    layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(true);
     On(Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>()->Arrived, [](const Ref<Logic::OkErrorPopUpPresenter>& refusal) {
         refusal->SetUI("error_purchase", "error_username_description", "OK");
         Globals::PopUps->Show(refusal);

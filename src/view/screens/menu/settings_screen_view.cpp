@@ -33,7 +33,7 @@ static const BuiltScreen builtSettings(Logic::FrontEndScreenType::Settings, Pair
 static const Sample withCredits(Logic::FrontEndScreenType::Settings, "credits", [] {}, {"SettingsScreen/Quiet/Words/CreditsButton"});
 static const Sample withDisclaimer(Logic::FrontEndScreenType::Settings, "disclaimer", [] {}, {"SettingsScreen/Quiet/Words/DisclaimerButton"});
 
-static constexpr int BuildNumber = 2050;
+static constexpr int BuildNumber = 2050; // fixed: new versions of the app don't change it
 static constexpr const char* Placement = "FromSettingsScreen";
 
 static Ref<Logic::SettingsDataModel> choices() { return Logic::SavedHere<Logic::SettingsDataModel>(); }
@@ -106,10 +106,7 @@ void SettingsScreenView::showChoices() {
 
 void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
     const auto logIn = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
-        On(button->Clicked, [type] {
-            // not every build has all sign-in services
-            if (Globals::UserLoginManager->GetUserLogin(type)) Globals::UserLoginManager->Login(type, Placement);
-        });
+        On(button->Clicked, [type] { Globals::UserLoginManager->Login(type, Placement); });
     };
     const auto logOut = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
         On(button->Clicked, [type] { Globals::UserLoginManager->LogOut(type, Placement); });
@@ -164,9 +161,10 @@ void SettingsScreenView::choosePicture(bool ofAccount) {
 // ---- links
 
 void SettingsScreenView::bindLinks(const SettingsScreenLayout& parts) {
-    const auto open = [this](const Engine::Field<Button>& button, const std::string& page) {
-        On(button->Clicked,
-           [page] { Engine::App::OpenUrl(Engine::Config::Get((Logic::BuildInfo::IsKesuBuild() ? "pages.partner." : "pages.standard.") + page)); });
+    const bool isPartner = Logic::BuildInfo::IsKesuBuild();
+    const auto open = [this, isPartner](const Engine::Field<Button>& button, const std::string& page) {
+        const auto key = (isPartner ? "pages.partner." : "pages.standard.") + page;
+        On(button->Clicked, [key] { Engine::App::OpenUrl(Engine::Config::Get(key)); });
     };
     open(parts.TermsButton, "terms");
     open(parts.PrivacyButton, "privacy");
@@ -176,7 +174,6 @@ void SettingsScreenView::bindLinks(const SettingsScreenLayout& parts) {
     open(parts.InstagramButton, "instagram");
     open(parts.WhatsAppButton, "whatsapp");
     open(parts.DiscordButton, "discord");
-    const bool isPartner = Logic::BuildInfo::IsKesuBuild();
     for (const auto* button : {&parts.SocialNetworkButton, &parts.TwitterButton}) showParent(*button, !isPartner);
     for (const auto* button : {&parts.InstagramButton, &parts.WhatsAppButton, &parts.DiscordButton}) showParent(*button, isPartner);
 
@@ -209,7 +206,7 @@ void SettingsScreenView::EnteredScreen() {
 
 void SettingsScreenView::ExitedScreen() {
     SectionScreenView::ExitedScreen();
-    _disclaimer->DisclaimerSetActive(false);
+    _disclaimer->DisclaimerSetActive(false); // releases the phone's back key
 }
 
 }

@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// Marks objects that belong to the language setting.
+/// Marks objects that belong to the language setting. Has no effect.
 struct LocaleButton final : Engine::Component {};
 
 struct SettingsScreenLayout final : Engine::Layout {
