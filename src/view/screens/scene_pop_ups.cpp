@@ -28,10 +28,9 @@ static const For<ForceStorePopUp> forceStoreAtStart("Menus/ForceStoreScreen");
 
 void BaseErrorPopUp::SetPopupActive(bool setActive) {
     if (setActive) {
-        const auto& save = Globals::LocalPlayerData;
-        const auto player =
-            save && save->HasDateModel(typeid(Logic::LocalPlayerDataModel)) ? save->GetDataModel<Logic::LocalPlayerDataModel>() : nullptr;
-        if (player && player->HasPlayerID()) _userIDText->SetValue("[" + player->PlayerID + "]");
+        // The startup may have failed before the device's data was loaded.
+        const bool hasData = Globals::LocalPlayerData->HasDateModel(typeid(Logic::LocalPlayerDataModel));
+        if (hasData && Logic::ThisPhone()->HasPlayerID()) _userIDText->SetValue("[" + Logic::ThisPhone()->PlayerID + "]");
         _versionText->SetValue("v" + Engine::App::Version());
     }
     Object().SetActive(setActive);
@@ -49,8 +48,7 @@ void InternetConnectivityPopup::SetPopupActive(const std::string& analyticLocati
 }
 
 void ServerIssuesPopUp::SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount) {
-    const auto& constants = Logic::MetaData::Instance->ParsedConstantData;
-    _retryAt = Engine::Clock::Uptime() + (constants ? constants->ServerIssuesRetrySeconds : 30);
+    _retryAt = Engine::Clock::Uptime() + Logic::MetaData::Instance->ParsedConstantData->ServerIssuesRetrySeconds;
     SetPopupActive(true);
     _retryButton->SetInteractable(false);
     Logic::AnalyticsUtility::LogConnectionError("Server_Issue", analyticLocation, lostConnectionReason, attemptCount);
@@ -67,6 +65,7 @@ void ServerIssuesPopUp::OnFrame(float) {
         _retryTimerText->SetKey("retry_in", {Tech::TimeFormatUtility::TimeSpanToStringFormat(Engine::TimeSpan::FromSeconds(left))});
 }
 
+/// Retries automatically when the player returns to the app.
 void ServerIssuesPopUp::OnPause(bool paused) {
     if (!paused && Engine::Clock::Uptime() >= _retryAt) RetryButtonPressed.Raise();
 }
@@ -114,7 +113,7 @@ static std::string reportOf(const std::string& errorMessage) {
 Engine::Routine DataIssuesErrorPopup::sendFromButton() {
     const auto sent = Logic::FeedbackSender::SendFeedback({_nameInputField->Value(), _emailInputField->Value(), reportOf(_errorMessage)});
     show(State::SendingFeedback);
-    while (!sent->IsDeleted()) co_await Engine::NextFrame();
+    while (!sent->IsDeleted()) co_await Engine::NextFrame(); // coroutines of components can't await a future
     const bool arrived = sent->Value == Logic::RemoteDataResult::Success;
     if (arrived) Engine::Settings::Set(LastUTCTImeDataSentKey, UtcNow().ToText(TimePattern));
     show(arrived ? State::SentFeedback : State::SendFeedback);

@@ -121,10 +121,9 @@ void ProfileSelectPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& play
 void UserMigrationPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
-    On(parts.DoMigrationButton->Clicked, [this, &parts] {
+    On(parts.DoMigrationButton->Clicked, [this] {
+        SetLoadingState();
         DoMigrationButtonPressed.Raise();
-        parts.AccountFoundPanel->SetActive(false);
-        parts.MigrationLoadingPanel->SetActive(true);
     });
     On(parts.CancelMigrationButton->Clicked, [&parts] { parts.AccountFoundCancelConfirmationPanel->SetActive(true); });
     On(parts.NoAccountConfirmationButton->Clicked, [&parts] { parts.AccountFoundCancelConfirmationPanel->SetActive(false); });
@@ -163,7 +162,6 @@ void UserMigrationPopUpScreenView::ShowRewardPopup() {
 }
 
 void UserMigrationPopUpScreenView::CheckGoBackState() {
-    if (!HasLoaded()) return;
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
     if (parts.AccountFoundCancelConfirmationPanel->Active()) leave();
     else if (parts.AccountFoundPanel->Active()) parts.AccountFoundCancelConfirmationPanel->SetActive(true);

@@ -29,7 +29,7 @@ static const BuiltPopUp builtFriendsStats(PopUpScreenType::FriendsStats, Pair<Lo
 static const BuiltPopUp builtLeaguesLadderPlaceChange(PopUpScreenType::LeaguesLadderPlaceChange,
                                                       Pair<Logic::LeagueLadderPlaceChangePopupPresenter, LeagueLadderPlaceChangePopupView>);
 
-static Ref<Logic::FriendStatsData> somebody(Ref<Logic::IFriendData> who) {
+static Ref<Logic::FriendStatsData> exampleOf(Ref<Logic::IFriendData> who) {
     auto record = std::make_shared<Logic::FriendStatsData>();
     who->Name = "Kofi";
     who->CountryCode = "ZA";
@@ -49,13 +49,13 @@ static Ref<Logic::FriendStatsData> somebody(Ref<Logic::IFriendData> who) {
     return record;
 }
 static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> other("", [](auto& popUp) {
-    popUp.SetupForGlobalPlayer(somebody(std::make_shared<Logic::LeaguePlayerData>()));
+    popUp.SetupForGlobalPlayer(exampleOf(std::make_shared<Logic::LeaguePlayerData>()));
 });
 static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> aFriend("friend", [](auto& popUp) {
     const auto who = std::make_shared<Logic::FriendPanelData>();
     who->PlayerWins = 4;
     who->FriendWins = 2;
-    popUp.SetupForFriend(somebody(who), true);
+    popUp.SetupForFriend(exampleOf(who), true);
 });
 
 static const PopUpSample<Logic::LeagueLadderPlaceChangePopupPresenter> climbed("", [](auto& popUp) {
@@ -75,14 +75,14 @@ void FriendsStatsPopUpScreenView::PostLoad() {
 
 void FriendsStatsPopUpScreenView::SetupForFriendPopUp(const Ref<Logic::FriendStatsData>& statsData, bool) {
     const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
-    const bool isPlayer = statsData->OtherData->IsPlayer;
-    if (isPlayer) statsData->LeaguesModel = Logic::Saved<Logic::LeagueDataModel>();
-    else if (const auto friendData = std::dynamic_pointer_cast<Logic::FriendPanelData>(statsData->OtherData))
-        parts.FriendVsStatsText->SetValue(fmt::format("{} : {}", friendData->PlayerWins, friendData->FriendWins));
-    parts.FriendVsParent->SetActive(!isPlayer);
+    const auto& other = *statsData->OtherData;
+    parts.FriendStatsPanel->SetActive(!other.IsPlayer);
     parts.UserHeadToHeadProfilePicutre->SetPicture(OwnFace());
+    parts.FriendHeadToHeadProfilePicutre->SetPicture(FaceOf(other.ProfilePicture));
+    if (const auto* friendData = dynamic_cast<const Logic::FriendPanelData*>(&other))
+        parts.FriendVsStatsText->SetValue(fmt::format("{} : {}", friendData->PlayerWins, friendData->FriendWins));
+    if (other.IsPlayer) statsData->LeaguesModel = Logic::Saved<Logic::LeagueDataModel>();
     setupStats(*statsData);
-    parts.FriendStatsPanel->SetActive(!isPlayer);
 }
 
 void FriendsStatsPopUpScreenView::SetupForGlobalPlayer(const Ref<Logic::FriendStatsData>& statsData) {
@@ -95,7 +95,6 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
     const auto& who = *data.OtherData;
     const auto me = Logic::Saved<Logic::PlayerDataModel>();
     ShowLarge(who.IsPlayer ? PhotoIn(*me) : PhotoIn(who.ProfilePicture), *parts.FriendProfileProfilePicture, parts.Faceless);
-    if (!who.IsPlayer) parts.FriendHeadToHeadProfilePicutre->SetPicture(FaceOf(who.ProfilePicture));
     parts.FriendNameText->SetValue(who.IsPlayer ? Logic::FittingName(me->PlayerName) : who.Name);
     parts.FriendFlag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(who.IsPlayer ? me->CountryCode : who.CountryCode));
     parts.FriendTrophiesText->SetValue(std::to_string(who.Trophies));
@@ -129,18 +128,18 @@ void FriendsStatsPopUpScreenView::showResults(const Logic::StatsDataModel& stats
     const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
     const auto results = Tech::WinLossRecordUtility::WinLossRecordToString(stats.WinLossResults, stats.TotalMatches);
     const auto& marks = *parts.WinLossMarks;
-    const bool hasMarks = !marks.empty() && results != "N/A";
+    const bool hasResults = results != "N/A";
     parts.WinLossResultsText->SetValue(results);
-    parts.WinLossResultsText->Object().SetActive(!hasMarks);
+    parts.WinLossResultsText->Object().SetActive(!hasResults);
     for (std::size_t i = 0; i < marks.size(); ++i) {
-        const bool isThere = hasMarks && i < results.size();
-        marks[i]->Object().SetActive(isThere);
-        if (!isThere) continue;
-        marks[i]->SetTint(Engine::Theme::ColourOf(results[i] == 'W' ? "grass" : "leather"));
-        if (const auto letter = marks[i]->Object().GetBelow<Engine::Text>()) {
-            letter->SetValue(results.substr(i, 1));
-            letter->SetTint(Engine::Theme::ColourOf(results[i] == 'W' ? "ink" : "chalk"));
-        }
+        const bool isPlayed = hasResults && i < results.size();
+        marks[i]->Object().SetActive(isPlayed);
+        if (!isPlayed) continue;
+        const bool isWon = results[i] == 'W';
+        marks[i]->SetTint(Engine::Theme::ColourOf(isWon ? "grass" : "leather"));
+        const auto letter = marks[i]->Object().GetBelow<Engine::Text>();
+        letter->SetValue(results.substr(i, 1));
+        letter->SetTint(Engine::Theme::ColourOf(isWon ? "ink" : "chalk"));
     }
 }
 
@@ -168,8 +167,8 @@ void LeagueLadderPlaceChangePopupView::PostLoad() {
     On(parts.CloseButton->Clicked, &LeagueLadderPlaceChangePopupView::close);
     const auto manager = LeaguesManager::Get();
     On(manager->StateChanged, [this] {
+        if (!Globals::PopUps->IsShowing(PopUpScreenType::LeaguesLadderPlaceChange)) return;
         const auto changed = LeaguesManager::Get();
-        if (!isShown()) return;
         if (changed->CurrentState == LeagueStates::WaitingForReset) close();
         else if (changed->CurrentState == LeagueStates::WaitingForNewData && !changed->IsFetching())
             _ladder->Setup(true); // the request has failed: shows the previous rows
@@ -185,10 +184,6 @@ void LeagueLadderPlaceChangePopupView::showLadder(bool isReady) {
     const auto& parts = layout<LeagueLadderPopUpScreenLayout>();
     parts.WaitingPanel->SetActive(!isReady);
     parts.LadderLayout->Object().SetActive(isReady);
-}
-
-bool LeagueLadderPlaceChangePopupView::isShown() const {
-    return RootSceneObject.IsActiveInScene() && Globals::PopUps->IsShowing(PopUpScreenType::LeaguesLadderPlaceChange);
 }
 
 void LeagueLadderPlaceChangePopupView::Setup() {

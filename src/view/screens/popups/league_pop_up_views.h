@@ -20,10 +20,9 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
         MatchesWonText{this, "MatchesWonText"}, WinPercentText{this, "WinPercentText"}, BallsFacedText{this, "BallsFacedText"},
         DismissalsText{this, "DismissalsText"}, RoundsWonText{this, "RoundsWonText"}, WinStreakText{this, "WinStreakText"},
         LongestStreakText{this, "LongestStreakText"};
-    /// The results of the last matches; the latest result is the last. The text is shown only if the template has no marks, or if there are no
-    /// results.
+    /// The results of the last matches; the latest result is the last. If there are no results, the text is shown instead of the marks.
+    Part<std::vector<Engine::Image>> WinLossMarks{this, "WinLossMarks"};
     Words WinLossResultsText{this, "WinLossResultsText"};
-    Part<std::vector<Engine::Image>> WinLossMarks{this, "WinLossMarks", Engine::Optional};
     // The shown player's leagues.
     Part<Engine::Image> CurrentLeagueImage{this, "CurrentLeagueImage"}, BestLeagueImage{this, "BestLeagueImage"};
     Words CurrentLeagueText{this, "CurrentLeagueText"}, BestLeagueText{this, "BestLeagueText"},
@@ -31,7 +30,7 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
     /// The shown player's deck of eight cards.
     Part<std::vector<Engine::SceneObject>> CharacterCards{this, "CharacterCards"};
     // For friends, not used yet: how many matches the player and this friend have won against each other.
-    Thing FriendStatsPanel{this, "FriendStatsPanel"}, FriendVsParent{this, "FriendVsParent"};
+    Thing FriendStatsPanel{this, "FriendStatsPanel"};
     Part<Engine::Image> FriendHeadToHeadProfilePicutre{this, "FriendHeadToHeadProfilePicutre"},
         UserHeadToHeadProfilePicutre{this, "UserHeadToHeadProfilePicutre"};
     Words FriendVsStatsText{this, "FriendVsStatsText"};
@@ -73,7 +72,6 @@ private:
     void CreatePhysicals() override;
     void PostLoad() override;
     void showLadder(bool isReady);
-    bool isShown() const;
     void close();
 
     Ref<LeagueLadderView> _ladder;

@@ -60,7 +60,7 @@ void FreeRewardsPopUpScreenView::PostLoad() {
     const auto& parts = layout<FreeRewardsPopUpScreenLayout>();
     closeWith(*parts.CloseButton);
     On(parts.CollectFreeRewardButton->Clicked, [this, &parts] {
-        if (Logic::Saved<Logic::DailyRewardsDataModel>()->FreeRewardRefreshTime > Engine::Clock::UtcNow()) return;
+        if (Logic::Saved<Logic::DailyRewardsDataModel>()->FreeRewardRefreshTime > Engine::Clock::UtcNow()) return; // the second tap of a double tap
         GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_gift_received, *this);
         Logic::Saved<Logic::DailyRewardsDataModel>()->CollectFreeRewards();
         parts.FreeRewardCollectionAnimationObject->SetActive(true);
@@ -95,7 +95,7 @@ void FreeRewardsPopUpScreenView::HandleInput() {
     const auto now = Engine::Clock::UtcNow();
     const auto& row = rewards->GetCurrentRewardData();
 
-    const bool isReady = rewards->FreeRewardRefreshTime < now;
+    const bool isReady = rewards->FreeRewardRefreshTime <= now;
     parts.FreeRewardsValueText->SetValue(Engine::WithCommas(row.FreeRewardValue));
     parts.CollectFreeRewardButton->Object().SetActive(isReady);
     parts.FreeRewardUnavailableObject->SetActive(!isReady);
