@@ -88,9 +88,10 @@ void LimitedAttemptDataModel::beginEvent(const LimitedAttemptData& event) {
     _isCardTallyOld = true;
 }
 
-/// Resets the shop's count of bought event cards. Does nothing while a save is being read, because its shop isn't available yet.
+/// Resets the shop's count of bought event cards. Does nothing while a save is being read, because its shop isn't available yet. Tests of the tables
+/// have no save at all.
 void LimitedAttemptDataModel::resetCardTally() {
-    if (Saved<LimitedAttemptDataModel>().get() != this) return;
+    if (!Globals::RemotePlayerData || Saved<LimitedAttemptDataModel>().get() != this) return;
     _isCardTallyOld = false;
     Saved<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally) = 0;
 }
