@@ -56,13 +56,13 @@ PlayerDataFuture RemoteSavePlayerData::startLoad(bool isUnseen) {
 Tech::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isUnseen) {
     while (_isBusy) co_await Engine::NextFrame();
     PlayerDataResult result{true, false, "", 0};
-    bool hasToSave = false, isRefused = false;
+    bool wasAsked = false, isRefused = false;
     try {
         const Busy busy(_isBusy);
         Info("RemoteSavePlayerData => Start load");
-        const bool goesOn = SaveDataInitiallyLoaded || readBackUp();
-        const bool hasOwn = SaveDataInitiallyLoaded || HasBackUpFile();
-        if (!goesOn) {
+        const bool canContinue = SaveDataInitiallyLoaded || readBackUp();
+        const bool hasOwnSave = SaveDataInitiallyLoaded || HasBackUpFile();
+        if (!canContinue) {
             result = {false, false, "Failed to Load Backup File", 0};
         } else if (hasPlayerID()) {
             const auto response = request(_playerIDQuery(), false);
@@ -72,13 +72,12 @@ Tech::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isUnseen)
                 const auto parts = readOwn(reply.JsonData);
                 const auto theirs = OtherSave::Read(reply.JsonData);
                 const auto choice = std::make_shared<SaveChoice>(choose(parts, theirs.get()));
-                // While this device waits for the player's choice, he may continue on his other device. The save after this load detects that.
-                hasToSave = *choice == SaveChoice::None;
-                if (hasToSave) co_await ask(theirs, isUnseen, choice);
+                wasAsked = *choice == SaveChoice::None;
+                if (wasAsked) co_await ask(theirs, isUnseen, choice);
                 if (*choice == SaveChoice::None) throw std::runtime_error("The player hasn't chosen between two saves");
                 if (*choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
                 else if (theirs) keepOwn(*theirs, parts);
-            } else if (reply.IsRefusal && hasOwn) {
+            } else if (reply.IsRefusal && hasOwnSave) {
                 isRefused = true; // the service refused the load, for example because it doesn't know the player: he keeps the save of this device
             } else {
                 result = {false, !reply.DidConnectToServer, "Failed to load with error: " + reply.ErrorMessage, reply.AttemptNumber};
@@ -88,19 +87,22 @@ Tech::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isUnseen)
         Error(std::string("RemoteSavePlayerData => Load ended with exception: ") + error.what());
         result = {false, false, std::string("Failed to load with error: ") + error.what(), 0};
     }
-    if (result.DidSucceed) {
-        const bool isFirst = !std::exchange(SaveDataInitiallyLoaded, true);
-        if (isRefused && isFirst) _rule.GoOnRefused(KnownSave::HoldsOf(GetAllDataModels()));
-        else if (!isRefused && (isFirst || _rule.IsRefused())) _rule.LeaveEarlierRuns();
-    }
     Info("RemoteSavePlayerData => End load");
-    const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
-    // `hasEnded`: the service knows of the deletion, so the caller deletes the account. If the service doesn't know of it, `save` cancels the
-    // deletion, and the player is asked again.
-    const bool isAgreed = deletion == _agreedDeleteDate, hasEnded = isAgreed && PlayerDataBoot::IsDue(deletion);
-    hasToSave = hasToSave || IsUnsent() || !isAgreed;
-    if (result.DidSucceed && hasToSave && !hasEnded && hasPlayerID()) SaveAsync();
+    if (result.DidSucceed) finishLoad(isRefused, wasAsked);
     future->SetValue(result);
+}
+
+void RemoteSavePlayerData::finishLoad(bool isRefused, bool wasAsked) {
+    const bool isFirst = !std::exchange(SaveDataInitiallyLoaded, true);
+    if (isRefused && isFirst) _rule.GoOnRefused(KnownSave::HoldsOf(GetAllDataModels()));
+    else if (!isRefused && (isFirst || _rule.IsRefused())) _rule.LeaveEarlierRuns();
+
+    const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
+    const bool isDeletionAgreed = deletion == _agreedDeleteDate;
+    // If the service knows of a due deletion, the caller deletes the account. Otherwise, `save` cancels the deletion, and the player is asked again.
+    if (isDeletionAgreed && PlayerDataBoot::IsDue(deletion)) return;
+    // While this device waited for the player's choice, he may have continued on his other device. A save detects that.
+    if (hasPlayerID() && (wasAsked || IsUnsent() || !isDeletionAgreed)) SaveAsync();
 }
 
 /// Replaces the store's models with the models of the backup file, at the start. Returns false if the file can't be read and the load must fail.
@@ -128,7 +130,7 @@ bool RemoteSavePlayerData::readBackUp() {
     if (!isRead) {
         if (NewerSave::IsInTheWay) return false; // keep the file, because an updated game can read it
         dropBadBackUp();
-        return MetaData::Instance->ParsedConstantData->DoAutoRetryOnBadBackupSaveFile;
+        return MetaData::Instance->ParsedConstantData->DoAutoRetryOnBadBackupSaveFile; // true: continues with the service's save
     }
     if (!isOwn) {
         Warning("RemoteSavePlayerData => The backup file is another player's");
@@ -191,7 +193,7 @@ Tech::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnseen, Re
     _isBehind = true;
     if (isUnseen || CurrentSectionType() == SectionType::Game) co_return;
     auto lastPlayed = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
-    if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow());
+    if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow()); // from UTC to local time
     co_await AskWhichSave(theirs, lastPlayed, choice);
 }
 
@@ -206,7 +208,8 @@ static bool bringAlongPaid(const ShopDataModel& from, ShopDataModel& to) {
     return isAny;
 }
 
-/// Replaces the store's models with the models of the reply. If a model can't be read, throws before changing anything.
+/// Replaces the store's models with the models of the reply. If a model can't be read, throws before changing anything. Reads the reply again,
+/// because `OtherSave::Read` skips the side effects of reading, which are needed now (`ForeignSave`).
 void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json& parts) {
     std::vector<Ref<IDataModel>> empty;
     for (const auto& [type, model] : _dataModels) empty.push_back(DataModelType::Find(type).Create());
@@ -233,6 +236,7 @@ void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& 
     Info("RemoteSavePlayerData => Ignore");
     for (const auto& model : theirs.Models())
         if (_missing.contains(model->DataModelName()) && parts.Find(model->DataModelName())) SetDataModel(model);
+    // If models were missing, the user properties were among them, and `OtherSave::Read` hasn't sent them to the analytics services.
     if (!std::exchange(_missing, {}).empty()) GetDataModel<UserPropertiesDataModel>()->TellAnalytics();
     // The next save must send all models that differ, otherwise the service would have a mixture of both saves.
     if (holdsSave(parts)) _savePlayerDataCache.ForgetWhatDiffersFrom(theirs.Models());
@@ -288,10 +292,9 @@ Tech::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     Info("RemoteSavePlayerData => Start save");
     PlayerDataResult result{true, false, "", 0};
     try {
-        const auto& known = _rule.Known();
         const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
         // The service doesn't know of this deletion, although it is due. Cancels it, and the player is asked again.
-        if (PlayerDataBoot::IsDue(deletion) && !known.Held.empty() && deletion != _agreedDeleteDate) FollowDeletionDate(DateTime::Min());
+        if (PlayerDataBoot::IsDue(deletion) && hasHadCommonSave() && deletion != _agreedDeleteDate) FollowDeletionDate(DateTime::Min());
         const auto sentDate = toTheSecond(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
         if (sentDate != DateTime::Min()) _sentDeleteDate = sentDate;
         const bool isBackedUp = writeBackUp();
@@ -301,7 +304,7 @@ Tech::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
             const auto models = GetAllDataModels();
             const auto held = KnownSave::HoldsOf(models);
             const KnownSave sent{{_rule.Origin().Number, _rule.Origin().Device, held}, held};
-            if (const auto changes = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery(), sent.Name, known.Name)) {
+            if (const auto changes = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery(), sent.Name, _rule.Known().Name)) {
                 const auto response = _requestHelper->MakeSetRequestAsync(*changes, UploadAPIName, false);
                 co_await response;
                 result = finishSave(response->Value, sent, sentDate);
@@ -381,7 +384,7 @@ void RemoteSavePlayerData::noteSave(bool exists) {
 /// `own` has already passed, it is ignored: otherwise, the account would be deleted immediately, and the player couldn't cancel the deletion.
 void RemoteSavePlayerData::hearDeletionDate(DateTime own, DateTime there) {
     const bool isFromHere = there != DateTime::Min() && there == _sentDeleteDate;
-    const bool isNews = !isFromHere && (_rule.Known().Held.empty() || _agreedDeleteDate != there);
+    const bool isNews = !isFromHere && (!hasHadCommonSave() || _agreedDeleteDate != there);
     _agreedDeleteDate = there;
     FollowDeletionDate(isNews || PlayerDataBoot::IsDue(own) ? there : own);
 }
@@ -400,10 +403,6 @@ void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
 RemoteDataFuture RemoteSavePlayerData::request(const std::string& playerID, bool useOldURL) const {
     const auto models = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", playerID, GetAllDataModels());
     return _requestHelper->MakeGetRequestAsync(models, UploadAPIName, useOldURL);
-}
-
-RemoteDataFuture RemoteSavePlayerData::LoadMigrationDataAsync(const std::string& playerID, bool useOldURL) {
-    return request(playerID, useOldURL);
 }
 
 }

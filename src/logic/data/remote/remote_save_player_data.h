@@ -51,7 +51,7 @@ public:
     /// True if the service hasn't confirmed the latest save, even if the disk was too full for the backup file.
     bool IsUnsent() const { return _rule.IsUnsent(); }
     /// Fetches the save of any player. Doesn't change this store. `useOldURL`: true asks the service of the standard edition.
-    RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID, bool useOldURL = true);
+    RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID, bool useOldURL = true) { return request(playerID, useOldURL); }
 
     /// True: the player has played on another device, and this device hasn't loaded that save yet.
     bool IsBehind() const { return _isBehind; }
@@ -72,6 +72,9 @@ private:
 
     PlayerDataFuture startLoad(bool isUnseen);
     Tech::Routine load(PlayerDataFuture future, bool isUnseen);
+    /// Called after a successful load. `isRefused`: the service has refused the load, so the player continues with the save of this device.
+    /// `wasAsked`: he has chosen between two saves.
+    void finishLoad(bool isRefused, bool wasAsked);
     bool readBackUp();
     /// Reports the damaged backup file, and deletes it if the constant `RemoveBadBackupSaveFiles` is true.
     void dropBadBackUp();
@@ -87,6 +90,8 @@ private:
     bool writeBackUp();
     PlayerDataResult finishSave(const RemoteDataResponse& response, const KnownSave& sent, DateTime sentDate);
     void confirm(std::int64_t number);
+    /// True if this device and the service have already had the same save. Before that, `_agreedDeleteDate` may be unknown.
+    bool hasHadCommonSave() const { return !_rule.Known().Held.empty(); }
     void hearDeletionDate(DateTime own, DateTime there);
     void tryAutoSave();
     /// Stores on this device whether the service or the backup file has a save of the player, so that the next start loads that save.
