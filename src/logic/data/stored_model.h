@@ -33,6 +33,7 @@ public:
     StoredFields& operator()(const char* name, std::vector<std::int32_t>& values) {
         return each(name, values, &ISerialiser::WriteIntArray, &IDeserialiser::ReadIntArray);
     }
+    /// Each date is stored as "MM/dd/yyyy HH:mm:ss", unlike a single date.
     StoredFields& operator()(const char* name, std::vector<DateTime>& values) {
         if (_writer && _isStored) _writer->WriteDateTimeArray(values, name);
         if (_reader && _isStored) values = _reader->ReadDateTimeArray(name);
@@ -69,18 +70,17 @@ public:
         if (_reader && _isStored) time = _reader->ReadDateTime(name);
         return *this;
     }
+
+    /// Writes or reads a list of records. `T` must have the functions `Serialise` and `Deserialise`.
     template <class T> StoredFields& operator()(const char* name, std::vector<Ref<T>>& records) {
-        if (_writer && _isStored) WriteRecords(*_writer, records, [](const Ref<T>& record, ISerialiser& writer) { record->Serialise(writer); }, name);
-        if (!_reader || !_isStored) return *this;
-        records.clear();
+        if (_reader && _isStored) records.clear();
+        const auto write = [](const Ref<T>& record, ISerialiser& writer) { record->Serialise(writer); };
         const auto read = [&records](IDeserialiser& reader) {
             records.push_back(std::make_shared<T>());
             records.back()->Deserialise(reader);
         };
-        _reader->ReadDeserialisableArray(read, name);
-        return *this;
+        return (*this)(name, records, write, read);
     }
-
     /// Writes or reads a map of records. `T` must have a function `Fields`. `key`: the field of `T` that is the key of the map.
     template <class K, class T> StoredFields& operator()(const char* name, Engine::OrderedMap<K, Ref<T>>& records, K T::*key) {
         if (_reader && _isStored) records.Clear();
