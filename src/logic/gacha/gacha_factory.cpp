@@ -56,17 +56,17 @@ BoxTypes NextWon(const GachaDataModel& boxes) {
 static std::array<int, 3> rollCounts(const Box& box) {
     const double bonus = LeagueDataModel::RecordOf(Saved<LeagueDataModel>()->LeagueID).Bonus;
     const auto withBonus = [bonus](std::uint32_t count) { return static_cast<int>(count) + static_cast<int>(std::ceil(bonus * count)); };
-    const auto sure = box.TotalRare + box.TotalEpic;
+    const auto guaranteed = box.TotalRare + box.TotalEpic;
     int common = 0, rare = withBonus(box.TotalRare), epic = withBonus(box.TotalEpic);
-    for (int left = withBonus(box.Total > sure ? box.Total - sure : 0); left > 0; --left) {
-        const int roll = NextInt(0, 100);
+    for (int left = withBonus(box.Total > guaranteed ? box.Total - guaranteed : 0); left > 0; --left) {
+        const int roll = NextInt(0, 100); // 1 %: epic, 4 %: rare
         ++(roll == 0 ? epic : roll < 5 ? rare : common);
     }
     return {common, rare, epic};
 }
 
 static IDs possibleCards(CardRarity rarity, int level) {
-    constexpr std::uint32_t firstSpecialCard = 90;
+    constexpr std::uint32_t firstSpecialCard = 90; // card 99 is the batter of events, whom players can't own
     IDs ids;
     for (const auto& card : MetaData::Instance->AllCardCharacterData)
         if (card->CardRarity == rarity && card->CardUnlockLevel <= level && card->ID < firstSpecialCard) ids.push_back(card->ID);
@@ -132,8 +132,7 @@ static void addCards(std::vector<GachaRewardCard>& rewards, const IDs& picks, in
     while (!growing.empty()) {
         const int amount = growing.size() == 1 ? rest : NextInt(0, rest);
         const auto place = static_cast<std::size_t>(NextInt(0, static_cast<int>(growing.size())));
-        auto& share = shares[growing[place]].NumberOfCards;
-        share = static_cast<std::uint32_t>(std::max(0, static_cast<int>(share) + amount));
+        shares[growing[place]].NumberOfCards = static_cast<std::uint32_t>(1 + amount);
         growing.erase(growing.begin() + static_cast<std::ptrdiff_t>(place));
         rest -= amount;
     }
