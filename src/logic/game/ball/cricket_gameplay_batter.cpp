@@ -17,6 +17,9 @@ using Engine::Vector3;
 
 namespace {
 
+/// Returns how late a tap is, in seconds; negative: early.
+float lateness(const BowlingAction& delivery, float tapTime) { return tapTime - TimingOf(delivery.DeliverySpeed).BallPerfectTime; }
+
 BattingShotResult judge(bool canStrikeBall, float offset, std::int32_t skillDifference) {
     const float half = BatterStats::GetCurrentTimingRange(skillDifference) * 0.5f;
     return !canStrikeBall  ? BattingShotResult::WrongDirection
@@ -70,7 +73,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
         BatterPhysical->ActivateShotTrail(false);
         compareCards();
     }
-    const auto result = judge(canStrikeBall, ballTime - TimingOf(delivery.DeliverySpeed).BallPerfectTime, _currentSkillDifference);
+    const auto result = judge(canStrikeBall, lateness(delivery, ballTime), _currentSkillDifference);
     auto& animator = BatterPhysical->BatterAnimatorController();
     if (result == BattingShotResult::BallHit) {
         animator.AnimateShot(*_currentBattingAction, 0);
@@ -101,10 +104,9 @@ void CricketGameplayBatter::StrikeBall(const BowlingAction& delivery) {
     if (HitBallLaunchData.battingShotResult == BattingShotResult::Pending) doFailedBallStrike(delivery, BattingShotResult::NoShot);
     if (BatterBodyHit) dropBall(delivery);
     if (HitBallLaunchData.battingShotResult != BattingShotResult::BallHit) return;
-    const float offset = BallStrikeTime - TimingOf(delivery.DeliverySpeed).BallPerfectTime;
-    HitBallLaunchData =
-        CricketBattingCalculations::GetLaunchData(*_gameModel, delivery, offset, _currentBattingAction, BatterPhysical->WorldPosition(),
-                                                  _ballReleasePosition, _currentSkillDifference, _currentForceSkillDifference);
+    HitBallLaunchData = CricketBattingCalculations::GetLaunchData(*_gameModel, delivery, lateness(delivery, BallStrikeTime), _currentBattingAction,
+                                                                  BatterPhysical->WorldPosition(), _ballReleasePosition, _currentSkillDifference,
+                                                                  _currentForceSkillDifference);
     HitBallLaunchData.playerInputDirection = inputDirection();
     launch();
 }
@@ -140,12 +142,13 @@ void CricketGameplayBatter::doFailedBallStrike(const BowlingAction& delivery, Ba
         // It is agreed that only a tap on the right side counts. For left-handers, this can be the correct side. Runs and wickets don't depend on it.
         BatterBodyHit = comesAtBody && _rightInputReceived;
         if (result == BattingShotResult::NoShot) {
+            // For an empty strike zone, the function returns a shot that misses the ball.
             _currentBattingAction = BattingActionHelper::GetBattingAction(_gameModel->AllBatActions, delivery.BatterHand, {});
             animator.AnimateNoShot(delivery);
         }
     }
-    HitBallLaunchData = CricketBattingCalculations::GetMissLaunchData(delivery, BallStrikeTime - TimingOf(delivery.DeliverySpeed).BallPerfectTime,
-                                                                      _currentBattingAction, result, BatterOut);
+    HitBallLaunchData =
+        CricketBattingCalculations::GetMissLaunchData(delivery, lateness(delivery, BallStrikeTime), _currentBattingAction, result, BatterOut);
     HitBallLaunchData.playerInputDirection = inputDirection();
     tell();
 }
@@ -161,8 +164,9 @@ std::string CricketGameplayBatter::inputDirection() const { return _leftInputRec
 void CricketGameplayBatter::SplitScreenStartAttempt(const BowlingAction& delivery, const PlayerBallStrike& strike) {
     BallStrikeTime = TimingOf(delivery.DeliverySpeed).BallPerfectTime + strike.BallHitPerfectTimeOffset;
     _currentBattingAction = BattingActionHelper::GetBattingActionForID(*_gameModel, static_cast<std::int32_t>(strike.BattingActionID));
-    _leftInputReceived = _currentBattingAction->BatActionID != 0 && strike.InputDirection == "l";
-    _rightInputReceived = _currentBattingAction->BatActionID != 0 && strike.InputDirection == "r";
+    const bool hasSwung = _currentBattingAction->BatActionID != 0;
+    _leftInputReceived = hasSwung && strike.InputDirection == "l";
+    _rightInputReceived = hasSwung && strike.InputDirection == "r";
     if (!_leftInputReceived && !_rightInputReceived) return doFailedBallStrike(delivery, BattingShotResult::Pending);
 
     const bool canStrikeBall = _leftInputReceived ? delivery.CanHitLeft : delivery.CanHitRight;
