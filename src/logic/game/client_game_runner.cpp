@@ -22,7 +22,7 @@ ClientGameRunner::ClientGameRunner(Ref<GameSettings> gameSettings, Ref<IServer> 
     : GameRunner(std::move(gameSettings), std::move(gameRunnerSettings), std::move(name)), Server(std::move(server)) {
     On(Server->PacketManager().MessageReceived, [this, news = OverNews()](const Tech::Networking::NetworkMessage& message) mutable {
         const auto& packet = *message.Packet;
-        if (!roomOf(*Server)) return receive(packet);
+        if (!roomOf(*Server)) return receive(packet); // only a room can deliver packets twice
         bool isOld = false;
         if (const auto type = TypeOf(packet); type == PacketType::PlayerRoundScore) {
             news.Hear(Read<PlayerRoundScore>(packet));
@@ -85,7 +85,8 @@ void ClientGameRunner::receive(const Packet& packet) {
     else _messageQueue.push_back(std::make_shared<Packet>(packet));
 }
 
-/// In an event, the first packet is enough: the only opponent is a placeholder.
+/// A local server delivers the packets of both players, a room only those of the opponent. In an event, the first packet is enough, because the only
+/// opponent is a placeholder.
 int ClientGameRunner::expectedCount() const {
     return Server->ServerType() == ServerType::Local || Server->ServerType() == ServerType::LocalTutorial ? 2 : 1;
 }
@@ -132,8 +133,9 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
     throwIfBrokenOff(steps);
     while (isDone && !(this->*isDone)) co_await NextFrame();
     wait.Left = expectedCount();
-    while (!drain(wait, take) && !(type == PacketType::ReadyToContinueGame && mayEndAlone())) co_await NextFrame();
-    if (type != PacketType::ReadyToContinueGame) co_return;
+    const bool isEndOfOver = type == PacketType::ReadyToContinueGame;
+    while (!drain(wait, take) && !(isEndOfOver && mayEndAlone())) co_await NextFrame();
+    if (!isEndOfOver) co_return;
     // Wait until the room has received all packets of this device. Without them, the opponent's device could get another result for the over.
     // `MatchClocks` limits this wait.
     if (const auto* room = roomOf(*Server))
@@ -235,7 +237,7 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForGameContinueMessages() {
     Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => begin");
     const Take take = [this, over = GameModel.CurrentOver](const Packet& packet) {
         const auto ready = Read<ReadyToContinueGame>(packet);
-        if (ready.OverNumber < over) return 0;
+        if (ready.OverNumber < over) return 0; // a safeguard, as in `WaitForOverEndMessages`
         Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => Received " + ready.ToString());
         for (const auto& view : Players)
             if (view->PlayerData->PlayerSessionID == ready.PlayerSessionID) view->GameIsReadyToContinue = true;

@@ -94,7 +94,7 @@ Routine GameRunner::loadGame() {
 Ref<Coroutine> GameRunner::RunGame() {
     Logger->Info("GameRunner.RunGame");
     _isRunning = true;
-    Tech::Tell(GameStarted, false);
+    Tech::Tell(GameStarted, false); // false: the match isn't a restarted one
     // false: starts later, so that the listener below also notices an exception in the first step
     const auto match = NewCoroutine(runGame(), false, "RunGameCoroutine");
     On(match->Deleted, [this] {
