@@ -60,6 +60,7 @@ bool GameDisconnectionHandler::mayHaveKeptOpponentWaiting() const {
 /// True if loading the cricketers took so long that the over's time limit ends before its last ball, or even before its first ball. Only true near
 /// the time limit, because an honest opponent doesn't claim the win earlier. Otherwise, a cheater could claim it at any time.
 bool GameDisconnectionHandler::hasLoadedForLong() const {
+    // The opponent's over may have begun some seconds earlier, so he can claim the win before this device's time limit.
     constexpr double LongLoad = 20, EarliestWin = MatchClocks::OverSeconds - 13;
     if (!_side.OverSince) return false;
     const double now = Engine::Clock::Uptime();
@@ -124,6 +125,7 @@ void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reas
 }
 
 void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
+    // Not true in any match yet: the lessons leave this state before the first match begins.
     if (Saved<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading) return;
     Globals::PopUps->Dismiss(PopUpScreenType::NetworkWaiting);
     Globals::LoadingScreenPresenter->SetActive(false);
@@ -175,7 +177,7 @@ Tech::Routine GameDisconnectionHandler::checkConnection(Engine::Ref<Tech::Future
         co_await EndOf(status);
         answer = status->Value == InternetConnectivityStatus::ConnectedToServer;
     }
-    if (!isValid->IsDeleted()) isValid->SetValue(answer);
+    isValid->SetValue(answer);
 }
 
 bool GameDisconnectionHandler::IsPlayerOnlyOneLeftInGame() const {

@@ -34,9 +34,10 @@ constexpr double UnnoticedSilence = 2;
 constexpr float LongestFrame = 0.25f;
 /// Recorded as the duration of a pick that never arrived.
 constexpr float NeverPicked = 99;
-/// A lost connection is shown only in these last seconds of the time limit of an over or a super ball. `AdditionalOverTime` is also the time limit of
-/// the opponent's over if the over's timer has already elapsed.
-constexpr float AdditionalOverTime = 30, AdditionalSuperBallTime = 13;
+/// A lost connection is shown only in these last seconds of the time limit of an over or a super ball.
+constexpr float LastOverSeconds = 30, LastSuperBallSeconds = 13;
+/// If the over's timer has already elapsed when the local player's over ends, the opponent has this many seconds left for his over.
+constexpr float LateOpponentSeconds = 30;
 /// Additional time for an opponent who is late, or for a player who may still reconnect.
 constexpr float AdditionalPacketReceiveBonusTime = 15;
 /// Seconds for which the replay of the opponent's balls may continue after the over's timer has elapsed.
@@ -44,7 +45,7 @@ constexpr double LongestReplay = 10;
 
 bool hasPicked(const ClientGameRunner& match, bool isBowler) {
     const auto& player = *match.HumanPlayerView;
-    return (isBowler ? player.GetPreviousBowlerIDs() : player.GetPreviousBatIDs()).size() == match.GameModel.CurrentOver;
+    return (isBowler ? player.GetPreviousBowlerIDs() : player.GetPreviousBatIDs()).size() >= match.GameModel.CurrentOver;
 }
 
 bool hasOpponentPicked(const ClientGameRunner& match, bool isBowler) {
@@ -184,7 +185,7 @@ void MatchClocks::comparePicks(bool isBowler) {
         _side.NoteMissingBowler();
         _side.OpponentBowlerSelectionTimings.push_back(NeverPicked);
     }
-    _side.OpponentBatterSelectionTimings.push_back(NeverPicked);
+    _side.OpponentBatterSelectionTimings.push_back(NeverPicked); // without a bowler, the opponent can't pick a batter either
     handler().DisconnectAndGiveWin(isBowler ? "Selection Timer + Bowler Selected" : "Selection Timer + Batter Selected");
 }
 
@@ -192,10 +193,9 @@ void MatchClocks::comparePicks(bool isBowler) {
 void MatchClocks::WatchPicks() {
     if (!HasTimeLimits() || runs(_connectivityCheck)) return;
     _connectivityCheck = start(3, "Connectivity Check Timer", [this](Tech::Timer&) {
-        const bool isWaitingShown = Globals::PopUps->IsShowing(PopUpScreenType::NetworkWaiting);
         const bool isOn = GameRunning && runner().IsRunning();
-        if (isWaitingShown && (!isOn || _server->IsConnected())) Globals::PopUps->DismissCurrentPopup();
-        if (isOn && !_server->IsConnected() && !Globals::PopUps->CurrentPopUp) Globals::PopUps->Show(PopUpScreenType::NetworkWaiting);
+        if (!isOn || _server->IsConnected()) Globals::PopUps->Dismiss(PopUpScreenType::NetworkWaiting);
+        else if (!Globals::PopUps->IsShowingPopUp()) Globals::PopUps->Show(PopUpScreenType::NetworkWaiting);
         EndClock(_connectivityCheck);
         if (isOn) WatchPicks();
     });
@@ -317,12 +317,12 @@ void MatchClocks::compareOvers(std::uint32_t over) {
 
 void MatchClocks::WatchOpponentsOver(std::uint32_t over) {
     if (!HasTimeLimits() || runs(_side.TotalOverTimer) || runs(_extraCheck) || _pendingConnectionTest) return;
-    _extraCheck = start(AdditionalOverTime, "Extra wait end of over timer", [this, over](Tech::Timer& clock) { checkOver(clock, over); });
+    _extraCheck = start(LateOpponentSeconds, "Extra wait end of over timer", [this, over](Tech::Timer& clock) { checkOver(clock, over); });
 }
 
 bool MatchClocks::IsNearLimit() const {
-    const float late = runner().GameModel.InSuperBall ? AdditionalSuperBallTime : AdditionalOverTime;
-    return runs(_side.TotalOverTimer) && _side.TotalOverTimer->RemainingTimeInSeconds() <= late;
+    const float last = runner().GameModel.InSuperBall ? LastSuperBallSeconds : LastOverSeconds;
+    return runs(_side.TotalOverTimer) && _side.TotalOverTimer->RemainingTimeInSeconds() <= last;
 }
 
 Tech::Routine MatchClocks::watchConnection() {

@@ -102,7 +102,7 @@ private:
     /// `_awaySince`: when the app went to the background. `_overLateSince`: when the over's timer elapsed; 0 before. Both are times of
     /// `Engine::Clock::Uptime`, which the player can't change.
     double _awaySince = 0, _overLateSince = 0;
-    /// The last time in which this device received no packets, because it was suspended, frozen or disconnected.
+    /// The last time in which this device received no packets, because it was suspended, frozen or disconnected. `_absentUntil` -100: never.
     double _absentSince = 0, _absentUntil = -100;
     double _lastFrame = Engine::Clock::Uptime(), _missed = Engine::App::MissedSeconds();
     /// `_opponentFreeSince`: the earliest time at which the opponent can have continued with the next pick. `_pickBegins`: when the next pick
