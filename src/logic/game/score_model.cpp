@@ -47,12 +47,13 @@ EndOfRoundData BaseScoreModel::CalculateEndOfTurnResults() {
     Info("BaseScoreModel.CalculateEndOfTurnResults => End of turn results");
     PlayerScores scores;
     for (const auto& line : *GameStandings()) scores.push_back(scoreOf(*line.Player));
-    StandingsUpdated.Raise(*GameStandings());
+    StandingsUpdated.Raise(*GameStandings()); // as agreed, after each ball, although the standings only change after the over
     return {_model.CurrentTurn, GameStandings(), std::move(scores)};
 }
 
 EndOfOverData BaseScoreModel::CalculateEndOfOverResults() {
     Info("BaseScoreModel.CalculateEndOfOverResults => End of over results");
+    // First sorts the players by this over and stores their places in it, because the final standings depend on the number of won overs.
     _gameStandings.SetPlayerOverStandingsForTurn(CurrentOverStandings());
     for (const auto& line : *GameStandings()) scoreOf(*line.Player)->UpdateStandingForCurrentOver(line.Position);
     _gameStandings.SetFinalPlayerOverStandings(CurrentOverStandings());
@@ -86,6 +87,7 @@ void BaseScoreModel::ForceWinForPlayer(const PlayerData& winner) {
 
 void RoundBasedScoreModel::StartOver() {
     BaseScoreModel::StartOver();
+    // It is agreed that an additional over begins with new standings. No match has one yet, because the last over always decides the match.
     if (Model().CurrentOver > Model().Mode().NumberOfOvers) _gameStandings.Reset();
 }
 
@@ -136,6 +138,7 @@ Standings HeadToHeadPlayerOverStandings::CalculateStandingsForOverInProgress() c
     auto standings = byTotalScore();
     const auto& model = _scores.Model();
     if (model.CurrentOver <= model.Mode().NumberOfOvers) return standings;
+    // In an additional over, `Score` contains only the runs of this over.
     for (auto& line : standings) {
         const auto score = _scores.GetScoreForPlayer(*line.Player);
         for (std::uint32_t over = 1; over < model.CurrentOver; ++over) line.Score -= score->GetScoreForOver(over);

@@ -80,6 +80,7 @@ void OpponentSearch::findGame() {
     _timeoutTimer = NewTimerInSeconds(longest);
     On(_timeoutTimer->Tick, [this] { DevTime("Remaining time in timeout " + Engine::ToText(_timeoutTimer->RemainingTimeInSeconds()) + " sec"); });
     // A search for a bot has no time limit. It ends with its request to the web service, because another attempt would only repeat the slow request.
+    // If the server has just disconnected, `Server` is null, and `GetGameCreator` throws.
     const bool isForPerson = entry().Server && entry().Server->ServerType() == ServerType::RoomService;
     if (isForPerson) {
         const bool isInVain = std::nearbyint(longest) > static_cast<float>(stadium().BotFallbackMax);
@@ -87,7 +88,7 @@ void OpponentSearch::findGame() {
         On(_timeoutTimer->Elapsed, [this, giveUp, longest] {
             if (!isSomebodyThere()) return giveUp();
             // An opponent has just entered the room. If this player left now, the opponent's match would never start. So give him 2 s to send his
-            // data.
+            // data. The new timer continues at `longest`, because it also measures the duration of the search.
             constexpr float ForHisRecord = 2;
             _timeoutTimer = NewTimerInSeconds(longest + ForHisRecord);
             _timeoutTimer->UpdateTimer(longest * 1000);
