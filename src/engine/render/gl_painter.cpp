@@ -136,17 +136,15 @@ void main() { oColour = vec4(texture(uPicture, gl_FragCoord.xy / uSize).rgb, 1.0
 /// the rest of a frame.
 void GlPainter::Paint() {
     _isPainted = true;
-    const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const auto& picture : _live) paintLive(picture);
     if (_live.empty()) { // no canvas shows a live picture: frees its memory, which the match needs
         _figure.Free();
         _figureOf.reset();
     }
-    glViewport(0, 0, width, height);
-    glClearColor(0.03f, 0.07f, 0.19f, 1);
-    const bool hasPlace = _meshes.SeesAnything();
-    if (hasPlace) {
+    glClearColor(0.03f, 0.07f, 0.19f, 1); // the theme's colour "night"
+    const bool hasScene = _meshes.HasCameras();
+    if (hasScene) {
         if (_preparations > 0) {
             --_preparations;
             _meshes.Prepare();
@@ -157,7 +155,8 @@ void GlPainter::Paint() {
         _smooth.End(_picture);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, _picture.Frame);
-    glClear(hasPlace ? GL_STENCIL_BUFFER_BIT : GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glClear(hasScene ? GL_STENCIL_BUFFER_BIT : GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glViewport(0, 0, _picture.Width, _picture.Height);
     _ui.Draw(_size);
     if (_last) drawLast();
     // the masks aren't needed any more, so phones needn't write them from on-chip memory to main memory
@@ -174,15 +173,15 @@ Painter::Work GlPainter::Painted() const {
 }
 
 Ref<Texture> GlPainter::Capture() {
-    const int width = static_cast<int>(_size.X), height = static_cast<int>(_size.Y);
-    if (width == 0) return nullptr;
+    const int width = _picture.Width, height = _picture.Height;
+    if (width == 0) return nullptr; // no frame has begun yet
     if (!_isPainted) Paint();
     Bytes read(std::size_t(4) * width * height), pixels(read.size());
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture.Frame);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, read.data());
     const std::size_t row = std::size_t(4) * width;
     for (int y = 0; y < height; ++y) std::copy_n(&read[(height - 1 - y) * row], row, &pixels[y * row]);
-    for (std::size_t alpha = 3; alpha < pixels.size(); alpha += 4) pixels[alpha] = 255;
+    for (std::size_t alpha = 3; alpha < pixels.size(); alpha += 4) pixels[alpha] = 255; // some shaders write other values
     return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 

@@ -69,12 +69,6 @@ Light onCricketers(Light light) {
 
 }
 
-static Material materialWith(const char* look) {
-    Material material;
-    material.Look = look;
-    return material;
-}
-
 MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads) {
     // These two settings aren't changed for each mesh, because older phones compile a shader again for each value with which it is used.
     glFrontFace(GL_CW);
@@ -112,7 +106,8 @@ void MeshDrawer::Begin() {
     _painted = {}; // reset here, because `Draw` isn't called in frames without cameras
 }
 
-MeshDrawer::Look& MeshDrawer::lookFor(const Material& material, bool isJointed) {
+/// Returns the look with this name, or "Lit" if the name is unknown. Compiles its shaders at the first call.
+MeshDrawer::Look& MeshDrawer::lookFor(const std::string& name, bool isJointed) {
     using namespace Shaders;
     static const std::map<std::string, Recipe> Recipes = {
         {"Lit", {LitVertex, LitFragment}},
@@ -133,7 +128,7 @@ MeshDrawer::Look& MeshDrawer::lookFor(const Material& material, bool isJointed) 
         {"Outline", {OutlineVertex, OutlineFragment}},
     };
     static const Recipe Cricketer = {CricketerVertex, CricketerFragment};
-    const auto known = Recipes.find(material.Look);
+    const auto known = Recipes.find(name);
     const Recipe* recipe = known == Recipes.end() ? &Recipes.at("Lit") : &known->second;
     if (isJointed && recipe->Vertex == LitVertex) recipe = &Cricketer;
     const std::tuple key{recipe, isJointed};
@@ -162,8 +157,6 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     glEnable(GL_SCISSOR_TEST);
     for (const auto& camera : _cameras) drawCamera(camera, screen);
     glDisable(GL_SCISSOR_TEST);
-    glDisable(GL_CULL_FACE);
-    glViewport(0, 0, static_cast<GLsizei>(screen.X), static_cast<GLsizei>(screen.Y));
 }
 
 /// Draws a live picture with its own camera, meshes and light. Afterwards, restores the cameras, meshes and light of the frame.
@@ -179,23 +172,10 @@ void MeshDrawer::Draw(const LivePicture& picture, float time) {
     _light = light;
 }
 
-void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
-    const auto pixel = [](float at) { return static_cast<GLint>(std::lround(at)); };
-    const GLint x = pixel(camera.Area.X * screen.X), y = pixel(camera.Area.Y * screen.Y);
-    const GLint width = pixel((camera.Area.X + camera.Area.Z) * screen.X) - x, height = pixel((camera.Area.Y + camera.Area.W) * screen.Y) - y;
-    if (width <= 0 || height <= 0) return;
-    glViewport(x, y, width, height);
-    glScissor(x, y, width, height);
-    glDepthMask(GL_TRUE);
-    // Clears the depth, because the camera's area may overlap that of the previous camera.
-    if (&camera != &_cameras.front()) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-
-    const Matrix4 toScreen = camera.Projection * camera.View;
+/// `isDetailed`: true if outlines and shadows are drawn.
+MeshDrawer::SeenMeshes MeshDrawer::seenBy(const CameraDraw& camera, const Matrix4& toScreen, bool isDetailed) {
     const Frustum frustum(toScreen);
-    _eye = camera.View.Inverse().Point({});
-    _depth = camera.Projection.M[14];
-    const bool isDetailed = camera.Area.Z * camera.Area.W > LeastDetailedArea;
-    std::vector<Seen> solid, blended;
+    SeenMeshes seen;
     for (const auto& draw : _meshes) {
         if (!draw.Shape || draw.Shape->Indices.empty() || !(camera.Layers >> (draw.Layer & 31) & 1)) continue;
         const auto& shape = _uploads.Get(draw.Shape);
@@ -205,31 +185,48 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
         const float reach = draw.CastsShadow && isDetailed ? 4 : draw.Bones.empty() ? 1 : 2;
         const Vector3 middle = draw.Place.Point(shape.Middle);
         if (!frustum.Meets(middle, shape.Radius * scale * reach)) continue;
-        Look& look = lookFor(materialOf(draw), !draw.Bones.empty());
-        const Vector4 at = toScreen * Vector4{middle.X, middle.Y, middle.Z, 1};
-        if (look.IsBlended || draw.Tint.A < 1) blended.push_back({&draw, &shape, &look, at.W + materialOf(draw).Number("_Farther")});
-        else solid.push_back({&draw, &shape, &look, at.W});
+        const Material& material = materialOf(draw);
+        Look& look = lookFor(material.Look, !draw.Bones.empty());
+        const float depth = (toScreen * Vector4{middle.X, middle.Y, middle.Z, 1}).W;
+        if (look.IsBlended || draw.Tint.A < 1) seen.Blended.push_back({&draw, &shape, &look, depth + material.Number("_Farther")});
+        else seen.Solid.push_back({&draw, &shape, &look, depth});
     }
-
     // Draws ground and water after the other solid meshes, which cover much of them.
-    std::stable_partition(solid.begin(), solid.end(), [](const Seen& seen) { return !liesFlat(materialOf(*seen.Draw)); });
+    std::stable_partition(seen.Solid.begin(), seen.Solid.end(), [](const Seen& one) { return !liesFlat(materialOf(*one.Draw)); });
+    std::stable_sort(seen.Blended.begin(), seen.Blended.end(), [](const Seen& a, const Seen& b) { return a.Depth > b.Depth; });
+    return seen;
+}
+
+void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
+    const auto pixel = [](float at) { return static_cast<GLint>(std::lround(at)); };
+    const GLint x = pixel(camera.Area.X * screen.X), y = pixel(camera.Area.Y * screen.Y);
+    const GLint width = pixel((camera.Area.X + camera.Area.Z) * screen.X) - x, height = pixel((camera.Area.Y + camera.Area.W) * screen.Y) - y;
+    if (width <= 0 || height <= 0) return;
+    glViewport(x, y, width, height);
+    glScissor(x, y, width, height);
+    // Clears the depth, because the camera's area may overlap that of the previous camera.
+    if (&camera != &_cameras.front()) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+
+    const Matrix4 toScreen = camera.Projection * camera.View;
+    _eye = camera.View.Inverse().Point({});
+    _depth = camera.Projection.M[14];
+    const bool isDetailed = camera.Area.Z * camera.Area.W > LeastDetailedArea;
+    const SeenMeshes meshes = seenBy(camera, toScreen, isDetailed);
 
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glDisable(GL_BLEND);
-    for (const auto& seen : solid) drawMesh(seen, toScreen);
-    if (isDetailed) drawOutlines(solid, toScreen, {static_cast<float>(width), static_cast<float>(height)}, camera.Projection.M[5]);
+    for (const auto& seen : meshes.Solid) drawMesh(seen, toScreen);
+    if (isDetailed) drawOutlines(meshes.Solid, toScreen, {static_cast<float>(width), static_cast<float>(height)}, camera.Projection.M[5]);
     glDepthMask(GL_FALSE);
     if (_hasSky) drawSky(camera, toScreen, {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)});
     glEnable(GL_BLEND);
-    if (isDetailed) drawShadows(solid, toScreen);
-    std::stable_sort(blended.begin(), blended.end(), [](const Seen& a, const Seen& b) { return a.Depth > b.Depth; });
-    for (const auto& seen : blended) {
+    if (isDetailed) drawShadows(meshes.Solid, toScreen);
+    for (const auto& seen : meshes.Blended) {
         (materialOf(*seen.Draw).Number("_Through") > 0 ? glDisable : glEnable)(GL_DEPTH_TEST);
         drawMesh(seen, toScreen);
     }
-    glEnable(GL_DEPTH_TEST);
-    glDepthMask(GL_TRUE);
+    glDepthMask(GL_TRUE); // otherwise, `glClear` wouldn't clear the depth
 }
 
 void MeshDrawer::drawShape(const Uploads::Shape& shape, int times) {
@@ -302,9 +299,10 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
 
 void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
     Look& look = *seen.How;
+    const Material& material = materialOf(*seen.Draw);
     look.Shaders.Use();
     Matrix4 there = toScreen;
-    there.M[14] += _depth * materialOf(*seen.Draw).Number("_Nearer");
+    there.M[14] += _depth * material.Number("_Nearer");
     Gl::Set(look.ToScreen, there);
     if (std::exchange(look.LitInFrame, _frame) != _frame) {
         const Light light = seen.Draw->Bones.empty() ? _light : onCricketers(_light);
@@ -314,15 +312,15 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
         Gl::Set(look.LowSun, _light.Over.value_or(Air()).LowSun);
         // The haze has the colour of the sky at this height: 0 is the horizon, where ground and water meet the sky, and 1 the sky above.
-        const float high = liesFlat(materialOf(*seen.Draw)) ? 0 : 0.25f;
+        const float high = liesFlat(material) ? 0 : 0.25f;
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, high).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
     Gl::Set(look.Eye, _eye);
     setPlace(look, *seen.Draw);
     setMaterial(look, *seen.Draw);
-    if (const auto& map = materialOf(*seen.Draw).Map) _uploads.Bind(map, false, 3);
-    _uploads.Bind(materialOf(*seen.Draw).Picture, true);
+    if (material.Map) _uploads.Bind(material.Map, false, 3);
+    _uploads.Bind(material.Picture, true);
     (look.IsBlended ? glDisable : glEnable)(GL_CULL_FACE); // trails and sparks are visible from both sides
     drawShape(*seen.Shape);
 }
@@ -373,9 +371,9 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     _painted.Triangles += (Shaders::SkyCorners - 2) * Shaders::SkySides;
 }
 
-/// Prepares drawing a mesh again with another material.
-const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const Material& as, const Matrix4& toScreen) {
-    const Look& look = lookFor(as, !seen.Draw->Bones.empty());
+/// Prepares drawing a mesh again with another look.
+const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const std::string& lookName, const Matrix4& toScreen) {
+    const Look& look = lookFor(lookName, !seen.Draw->Bones.empty());
     look.Shaders.Use();
     Gl::Set(look.ToScreen, toScreen);
     setPlace(look, *seen.Draw);
@@ -385,11 +383,10 @@ const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const Material& a
 /// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: height on the screen of a 1 m object
 /// at a distance of 1 m; 1 is half of the camera's height on the screen.
 void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
-    static const Material outline = materialWith("Outline");
     glFrontFace(GL_CCW);
     for (const auto& seen : all) {
         if (seen.Draw->Outline <= 0) continue;
-        const Look& look = useAgain(seen, outline, toScreen);
+        const Look& look = useAgain(seen, "Outline", toScreen);
         const float width = 2 * seen.Draw->Outline;
         Gl::Set(look.Line, Vector4{width / pixels.X, width / pixels.Y, ThickestLine, ThickestLine * tall * pixels.Y / width});
         Gl::Set(look.Colour, Colour{0.05f, 0.05f, 0.11f});
@@ -401,8 +398,7 @@ void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScr
 /// Draws shadows: the meshes again, projected onto the ground along the light. The stencil buffer prevents overlapping parts from being darker.
 void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScreen) {
     const Vector3 ray = _light.Direction.Normalised();
-    if (ray.Y > -0.05f || _light.Shadow <= 0) return;
-    static const Material shadow = materialWith("Shadow");
+    if (ray.Y > -0.05f || _light.Shadow <= 0) return; // the shadows of a light near the horizon would be endless
     const float x = ray.X / ray.Y, z = ray.Z / ray.Y, height = _light.ShadowHeight;
     Matrix4 flat;
     flat.M[4] = -x;
@@ -417,7 +413,7 @@ void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScre
     glDisable(GL_CULL_FACE);
     for (const auto& seen : all) {
         if (!seen.Draw->CastsShadow) continue;
-        const Look& look = useAgain(seen, shadow, toScreen * flat);
+        const Look& look = useAgain(seen, "Shadow", toScreen * flat);
         Gl::Set(look.Colour, Colour{0, 0, 0, _light.Shadow});
         glUniform2f(look.Across, 2 * x, height);
         const bool hasTwo = _light.Over && _light.Over->HasLamps && !seen.Draw->Bones.empty() && seen.Depth < FarthestSecondShadow;

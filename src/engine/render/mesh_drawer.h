@@ -13,7 +13,7 @@ public:
     void Add(const CameraDraw& camera) { _cameras.push_back(camera); }
     void Add(MeshDraw mesh) { _meshes.push_back(std::move(mesh)); }
     void Add(const Light& light) { _light = light; }
-    bool SeesAnything() const { return !_cameras.empty(); }
+    bool HasCameras() const { return !_cameras.empty(); }
     /// Adds invisible meshes, so that their shaders are compiled early. Otherwise the shaders would be compiled while a ball is in the air, and delay
     /// a frame.
     void Prepare();
@@ -53,17 +53,23 @@ private:
         float Depth;
     };
 
+    /// The meshes that a camera sees, in drawing order.
+    struct SeenMeshes {
+        std::vector<Seen> Solid, Blended;
+    };
+
     void makePictures();
-    Look& lookFor(const Material& material, bool isJointed);
+    Look& lookFor(const std::string& name, bool isJointed);
+    SeenMeshes seenBy(const CameraDraw& camera, const Matrix4& toScreen, bool isDetailed);
     void drawCamera(const CameraDraw& camera, Vector2 screen);
     void drawMesh(const Seen& seen, const Matrix4& toScreen);
     void drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vector4 area);
-    void drawOutlines(const std::vector<Seen>& seen, const Matrix4& toScreen, Vector2 pixels, float tall);
-    void drawShadows(const std::vector<Seen>& seen, const Matrix4& toScreen);
+    void drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall);
+    void drawShadows(const std::vector<Seen>& all, const Matrix4& toScreen);
     void drawShape(const Uploads::Shape& shape, int times = 1);
     void setMaterial(const Look& look, const MeshDraw& draw) const;
     void setPlace(const Look& look, const MeshDraw& draw) const;
-    const Look& useAgain(const Seen& seen, const Material& as, const Matrix4& toScreen);
+    const Look& useAgain(const Seen& seen, const std::string& lookName, const Matrix4& toScreen);
 
     Uploads& _uploads;
     std::vector<CameraDraw> _cameras;
