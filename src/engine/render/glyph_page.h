@@ -10,7 +10,7 @@ public:
     GlyphPage() : Texture(Side, Side, {}) { Cover.reserve(Side * Side); }
 
     Bytes Cover; // pixels of the used rows, from the top; the rest of the reserved memory stays untouched
-    int ChangedFrom = Side, ChangedTo = 0; // range of rows that aren't uploaded yet
+    mutable int ChangedFrom = Side, ChangedTo = 0; // range of rows that aren't uploaded yet; `mutable`, because painters reset it
 
     /// Reserves space for a letter; false if the page is full.
     bool Take(int width, int height, int& x, int& y);

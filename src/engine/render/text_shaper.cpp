@@ -12,11 +12,12 @@ constexpr float IconGap = 0.06f;
 float capitalHeight(bool isBold) { return isBold ? 0.602f : 0.714f; }
 float iconHeight(bool isBold) { return capitalHeight(isBold) * 1.75f; }
 
-/// Returns the line spacing in ems. Hindi needs more, because it has signs above the letters.
-float lineSpacing(const std::string& text, const TextStyle& style) {
-    if (style.LineSpacing > 0) return style.LineSpacing;
+/// Sets the line spacing if the style leaves it open. Hindi needs more, because it has signs above the letters.
+TextStyle withLineSpacing(TextStyle style, const std::string& text) {
+    if (style.LineSpacing > 0) return style;
     const bool isHindi = text.find("\xE0\xA4") != std::string::npos || text.find("\xE0\xA5") != std::string::npos; // UTF-8 of these letters
-    return isHindi ? 1.3f : style.Bold ? 1.f : 1.2f;
+    style.LineSpacing = isHindi ? 1.3f : style.Bold ? 1.f : 1.2f;
+    return style;
 }
 
 /// A letter or an icon in a line, measured in ems.
@@ -104,7 +105,6 @@ const Pieces& piecesOf(const std::string& written, bool isBold) {
 std::vector<Row> linesOf(const Pieces& pieces, float width, bool& cutsWords) {
     constexpr float Slack = 0.01f; // tolerance, so that a text fits into its own measured width
     std::vector<Row> lines;
-    cutsWords = false;
     std::size_t begin = 0, afterBlank = 0; // `afterBlank`: index after the line's last blank, where the line can end
     float pen = 0, wide = 0, wideAtBlank = 0; // `wide`: width up to the last visible piece; `wideAtBlank`: width if the line ends at the last blank
     const auto close = [&](std::size_t end, float lineWidth) {
@@ -158,7 +158,7 @@ Setting setAt(const Pieces& pieces, const TextStyle& style, Vector2 box, float s
     Setting set;
     set.Size = size;
     bool cutsWords = false;
-    set.Lines = linesOf(pieces, style.Wrap && box.X > 0 ? std::max(box.X / size, 0.001f) : 0, cutsWords);
+    set.Lines = linesOf(pieces, style.Wrap && box.X > 0 ? box.X / size : 0, cutsWords);
     for (const Row& line : set.Lines) set.Taken.X = std::max(set.Taken.X, line.Width * size);
     set.Taken.Y = static_cast<float>(set.Lines.size()) * size * style.LineSpacing;
     set.Fits = !cutsWords && (box.X <= 0 || set.Taken.X <= box.X + 0.5f) && (box.Y <= 0 || set.Taken.Y <= box.Y + 0.5f);
@@ -221,14 +221,12 @@ void addGlyph(std::vector<Glyph>& glyphs, const Piece& piece, Vector2 pen, float
 void SetTextIcon(const std::string& name, Ref<Sprite> picture) { icons()[name] = std::move(picture); }
 
 Vector2 MeasureText(const std::string& text, const TextStyle& wanted, Vector2 box) {
-    TextStyle style = wanted;
-    style.LineSpacing = lineSpacing(text, wanted);
+    const TextStyle style = withLineSpacing(wanted, text);
     return setInBox(piecesOf(text, style.Bold), style, box).Taken;
 }
 
 ShapedText ShapeText(const std::string& text, const TextStyle& wanted, Vector2 box) {
-    TextStyle style = wanted;
-    style.LineSpacing = lineSpacing(text, wanted);
+    const TextStyle style = withLineSpacing(wanted, text);
     const Pieces& pieces = piecesOf(text, style.Bold);
     const Setting set = setInBox(pieces, style, box);
     ShapedText shaped;
@@ -254,7 +252,7 @@ ShapedText ShapeText(const std::string& text, const TextStyle& wanted, Vector2 b
 
 /// Calls `put` for each pixel of the letters, with its byte index in the image and its coverage. `fromX`, `fromY`: the upper left corner of the
 /// text's box in the image.
-template <class Put> static void lay(const std::vector<Glyph>& glyphs, int fromX, int fromY, int width, int height, const Put& put) {
+template <class Put> static void eachPixel(const std::vector<Glyph>& glyphs, int fromX, int fromY, int width, int height, const Put& put) {
     for (const Glyph& glyph : glyphs) {
         const auto* page = dynamic_cast<const GlyphPage*>(glyph.Page.get());
         if (!page) continue; // icons are skipped
@@ -280,8 +278,9 @@ Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int
     style.Horizontal = TextStyle::Across::Centre;
     style.Vertical = TextStyle::Along::Middle;
     for (std::size_t row = 0; row < rows.size(); ++row)
-        lay(ShapeText(rows[row], style, {static_cast<float>(width), static_cast<float>(rowHeight)}).Glyphs, 0, static_cast<int>(row) * rowHeight,
-            width, height, [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });
+        eachPixel(ShapeText(rows[row], style, {static_cast<float>(width), static_cast<float>(rowHeight)}).Glyphs, 0,
+                  static_cast<int>(row) * rowHeight, width, height,
+                  [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });
     return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
@@ -310,15 +309,15 @@ Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, 
     for (std::size_t i = 0; i < pixels.size(); i += 4) dye(i, outline);
     const int deep = height / 20; // height of the visible side below each letter, which makes the text look solid
     for (const int down : {deep, 0})
-        lay(shaped.Outlines, edge, down, width, height,
-            [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });
+        eachPixel(shaped.Outlines, edge, down, width, height,
+                  [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });
     const Colour side = SideOf(letters);
     for (const int down : {deep, deep / 2})
-        lay(shaped.Glyphs, edge, down, width, height, [&](std::size_t pixel, std::uint8_t cover) {
+        eachPixel(shaped.Glyphs, edge, down, width, height, [&](std::size_t pixel, std::uint8_t cover) {
             if (cover > 0) dye(pixel, Colour::Mix(outline, side, static_cast<float>(cover) / 255));
         });
-    // The face of the letters: white at the top, and in their colour below.
-    lay(shaped.Glyphs, edge, 0, width, height, [&](std::size_t pixel, std::uint8_t cover) {
+    // The face of the letters: white at the top, and in their colour below. Pixels that it covers by less than half keep the colour of the side.
+    eachPixel(shaped.Glyphs, edge, 0, width, height, [&](std::size_t pixel, std::uint8_t cover) {
         const float low = static_cast<float>(pixel / 4 / static_cast<std::size_t>(width)) / static_cast<float>(height);
         const Colour face = Colour::Mix({}, letters, std::clamp(2 * low - 0.2f, 0.f, 1.f));
         if (cover > 127) dye(pixel, Colour::Mix(side, face, static_cast<float>(cover) / 255));

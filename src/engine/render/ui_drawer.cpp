@@ -165,7 +165,7 @@ void UiDrawer::Draw(Vector2 screen) {
     glEnable(GL_SCISSOR_TEST);
     for (const Batch& batch : _batches) {
         const Vector4 clip = batch.Clip.Z < 0 ? Vector4{0, 0, screen.X, screen.Y} : batch.Clip;
-        // Rounds outwards, so that partially covered pixels are included.
+        // Rounds outwards, so that partially covered pixels are included. Ignores rounding errors of up to 0.01 pixels.
         const auto from = [](float at) { return static_cast<GLint>(std::floor(std::max(0.f, at) + 0.01f)); };
         const auto to = [](float at, float most) { return static_cast<GLint>(std::ceil(std::min(at, most) - 0.01f)); };
         const GLint x = from(clip.X), y = from(clip.Y), right = to(clip.X + clip.Z, screen.X), top = to(clip.Y + clip.W, screen.Y);
@@ -179,11 +179,11 @@ void UiDrawer::Draw(Vector2 screen) {
             Gl::EndStencil();
             glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         }
-        const Ready& program = programFor(*batch.How, isMask, batch.Fade != Vector4{});
+        const bool fades = batch.Fade != Vector4{};
+        const Ready& program = programFor(*batch.How, isMask, fades);
         program.Shaders.Use();
         glUniform2f(program.Screen, screen.X, screen.Y);
-        if (batch.Fade != Vector4{})
-            glUniform4f(program.Fade, batch.Fade.X, std::max(batch.Fade.Y, 0.01f), batch.Fade.Z, std::max(batch.Fade.W, 0.01f));
+        if (fades) glUniform4f(program.Fade, batch.Fade.X, std::max(batch.Fade.Y, 0.01f), batch.Fade.Z, std::max(batch.Fade.W, 0.01f));
         _uploads.Bind(batch.Picture, false);
         ++_draws;
         if (batch.How->Multiplies) glBlendFunc(GL_DST_COLOR, GL_ZERO);

@@ -83,7 +83,7 @@ void refresh(const PicturePage& page, std::uint64_t seen) {
 }
 
 /// Uploads new letters.
-void refresh(GlyphPage& page) {
+void refresh(const GlyphPage& page) {
     if (page.ChangedTo <= page.ChangedFrom) return;
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, page.ChangedFrom, GlyphPage::Side, page.ChangedTo - page.ChangedFrom, GL_RED, GL_UNSIGNED_BYTE,
                     &page.Cover[page.ChangedFrom * GlyphPage::Side]);
@@ -94,8 +94,8 @@ void refresh(GlyphPage& page) {
 }
 
 Uploads::Uploads()
-    : _repeating(newReading(GL_REPEAT, GL_LINEAR_MIPMAP_LINEAR)), _held(newReading(GL_CLAMP_TO_EDGE, GL_LINEAR_MIPMAP_NEAREST)),
-      _letters(newReading(GL_CLAMP_TO_EDGE, GL_LINEAR)) {
+    : _repeating(newReading(GL_REPEAT, GL_LINEAR_MIPMAP_LINEAR)), _clamped(newReading(GL_CLAMP_TO_EDGE, GL_LINEAR_MIPMAP_NEAREST)),
+      _plain(newReading(GL_CLAMP_TO_EDGE, GL_LINEAR)) {
     glGenTextures(1, &_white);
     glBindTexture(GL_TEXTURE_2D, _white);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, "\xFF\xFF\xFF\xFF");
@@ -120,7 +120,7 @@ void Uploads::bind(GLuint texture, const Reading& how, int unit) {
 }
 
 void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
-    if (!picture) return bind(_white, _letters, unit);
+    if (!picture) return bind(_white, _plain, unit);
     const auto* letters = dynamic_cast<const GlyphPage*>(picture.get());
     const auto* page = dynamic_cast<const PicturePage*>(picture.get());
     const auto* live = dynamic_cast<const LivePicture*>(picture.get());
@@ -133,16 +133,15 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
         known.Of = picture;
         if (letters || page || live || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height) glGenTextures(1, &known.Id);
     }
-    if (!known.Id) return bind(_white, _letters, unit);
-    bind(known.Id, letters ? _letters : repeats ? _repeating : _held, unit);
+    if (!known.Id) return bind(_white, _plain, unit);
+    bind(known.Id, letters ? _plain : repeats ? _repeating : _clamped, unit);
     if (letters) {
-        auto& cover = const_cast<GlyphPage&>(*letters); // not really const, because the range of rows to upload changes
-        if (isNew) {
+        if (isNew) { // uploads the whole page, because another painter may have uploaded parts of it before
             glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, GlyphPage::Side, GlyphPage::Side);
-            cover.ChangedFrom = 0;
-            cover.ChangedTo = static_cast<int>(cover.Cover.size()) / GlyphPage::Side;
+            letters->ChangedFrom = 0;
+            letters->ChangedTo = static_cast<int>(letters->Cover.size()) / GlyphPage::Side;
         }
-        refresh(cover);
+        refresh(*letters);
     } else if (page) {
         if (isNew) glTexStorage2D(GL_TEXTURE_2D, PicturePage::Halvings + 1, GL_RGBA8, PicturePage::Side, PicturePage::Side);
         if (known.Seen < page->Newest) refresh(*page, known.Seen);
@@ -195,8 +194,8 @@ void Uploads::fill(Shape& shape, const Mesh& mesh) {
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(packed.size() * sizeof(PackedVertex)), packed.data(), use);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shape.Indices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh.Indices.size() * 4), mesh.Indices.data(), use);
-    const auto floats = [](GLuint index, GLint count, GLenum type, GLboolean isShare, std::size_t at) {
-        glVertexAttribPointer(index, count, type, isShare, sizeof(PackedVertex), reinterpret_cast<const void*>(at));
+    const auto floats = [](GLuint index, GLint count, GLenum type, GLboolean isNormalised, std::size_t at) {
+        glVertexAttribPointer(index, count, type, isNormalised, sizeof(PackedVertex), reinterpret_cast<const void*>(at));
         glEnableVertexAttribArray(index);
     };
     floats(0, 3, GL_FLOAT, GL_FALSE, offsetof(PackedVertex, Position));

@@ -13,7 +13,7 @@ public:
     void Bind(const Ref<const Texture>& picture, bool repeats, int unit = 0);
 
     /// Binds a render target to unit 0.
-    void Bind(GLuint painted) const { bind(painted, _letters, 0); }
+    void Bind(GLuint painted) const { bind(painted, _plain, 0); }
 
     /// The texture of a live picture.
     GLuint Get(const Ref<const LivePicture>& picture);
@@ -49,7 +49,8 @@ private:
 
     std::unordered_map<const Texture*, Picture> _pictures;
     std::unordered_map<const Mesh*, Shape> _shapes;
-    Reading _repeating, _held, _letters;
+    // `_repeating`: repeats at the edges, with mipmaps. `_clamped`: with mipmaps. `_plain`: clamped, without mipmaps
+    Reading _repeating, _clamped, _plain;
     GLuint _white = 0;
     int _frames = 0;
 };
