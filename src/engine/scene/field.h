@@ -3,7 +3,6 @@
 #include "engine/core/names.h"
 #include "engine/core/text.h"
 #include "engine/scene/field_reader.h"
-#include <charconv>
 #include <typeindex>
 
 namespace Engine {
@@ -184,11 +183,12 @@ template <class T> struct FieldKind<std::vector<T>> {
         }
     }
     static void Copy(const FieldReader& reader, const Kept& from, Kept& to) {
-        to.assign(from.size(), {});
-        for (std::size_t i = 0; i < from.size(); ++i) {
+        to.clear();
+        to.reserve(from.size());
+        for (const auto& item : from) {
             typename FieldKind<T>::Kept one{};
-            FieldKind<T>::Copy(reader, from[i], one);
-            to[i] = std::move(one);
+            FieldKind<T>::Copy(reader, item, one);
+            to.push_back(std::move(one));
         }
     }
 };
@@ -196,8 +196,7 @@ template <class T> struct FieldKind<std::vector<T>> {
 /// A member whose value comes from a file. Use it like the value, or like a pointer to the component.
 template <class T> class Field final : public FieldBase {
 public:
-    using Kind_ = FieldKind<T>;
-    using Kept = typename Kind_::Kept;
+    using Kept = typename FieldKind<T>::Kept;
 
     Field(Fields* owner, std::string_view name) : FieldBase(owner, name, !findsItself, findsItself) {}
     Field(Fields* owner, std::string_view name, OptionalTag) : FieldBase(owner, name, true, findsItself) {}
@@ -226,16 +225,16 @@ public:
 
     void CopyFrom(const FieldBase& other, const FieldReader& reader) override {
         const auto& from = static_cast<const Field&>(other);
-        Kind_::Copy(reader, from._value, _value);
+        FieldKind<T>::Copy(reader, from._value, _value);
         IsSet = from.IsSet;
     }
-    std::string Kind() const override { return Kind_::Kind(); }
+    std::string Kind() const override { return FieldKind<T>::Kind(); }
 
 private:
     /// True for references to objects and components: if the file doesn't mention the field, the object with the field's name is used. Plain values
     /// have a default instead.
-    static constexpr bool findsItself = requires { Kind_::FindsItself; };
-    void take(const FieldReader& reader) override { Kind_::Read(reader, _value); }
+    static constexpr bool findsItself = requires { FieldKind<T>::FindsItself; };
+    void take(const FieldReader& reader) override { FieldKind<T>::Read(reader, _value); }
     Kept _value{};
 };
 

@@ -3,6 +3,7 @@
 #include "engine/core/text.h"
 #include "engine/scene/colour_names.h"
 #include "engine/scene/component.h"
+#include <charconv>
 
 namespace Engine {
 
@@ -45,7 +46,7 @@ std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
             }
             open.emplace_back(indent, &open.back().second->Lines.back());
         }
-        while (open.size() > 1 && indent < open.back().first) open.pop_back();
+        while (indent < open.back().first) open.pop_back();
         if (indent != open.back().first) faults.Add(number, "doesn't line up with the lines above");
         FieldValue value;
         value.Line = number;
@@ -114,8 +115,8 @@ void FieldBase::Read(const FieldReader& around, const FieldValue* value) {
         return read(around.Inside(&own));
     }
     if (IsOptional) return;
-    const auto reader = around.Inside(nullptr);
-    reader.Fault((reader.Owner ? "\"" + reader.Owner.Name() + "\" has" : "There is") + " nothing for the field " + Name + " (" + Kind() + ")");
+    const std::string place = around.Owner ? "\"" + around.Owner.Name() + "\" has" : "There is";
+    around.Inside(nullptr).Fault(place + " nothing for the field " + Name + " (" + Kind() + ")"); // null: no line mentions the field
 }
 
 void FieldBase::read(const FieldReader& reader) {

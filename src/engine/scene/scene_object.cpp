@@ -71,18 +71,16 @@ void SceneObject::SetParent(SceneObject parent, bool keepWorld) const {
     Stage::Current().Place(node.shared_from_this(), above);
 }
 
-static std::vector<std::shared_ptr<Node>>& siblings(Node& node) { return node.Parent ? node.Parent->Children : Stage::Current().Top; }
-
 int SceneObject::SiblingIndex() const {
     Node& node = **this;
-    const auto& all = siblings(node);
+    const auto& all = Stage::Current().Siblings(node);
     return static_cast<int>(std::find(all.begin(), all.end(), node.shared_from_this()) - all.begin());
 }
 
 void SceneObject::SetSiblingIndex(int index) const {
     Node& node = **this;
     const auto self = node.shared_from_this();
-    auto& all = siblings(node);
+    auto& all = Stage::Current().Siblings(node);
     std::erase(all, self);
     all.insert(all.begin() + std::clamp(index, 0, static_cast<int>(all.size())), self);
 }
@@ -228,7 +226,7 @@ SceneObject SceneObject::Clone(SceneObject parent) const {
     Node* above = parent.NodeOrNone();
     Copies copies;
     const auto copy = copyNodes(from, copies);
-    Faults faults("copy");
+    Faults faults("copy"); // stays empty: only reading a file can fail
     for (const auto& [old, again] : copies.Components) {
         FieldReader reader(nullptr, again->Object(), faults);
         reader.Copied = [&copies](const SceneObject& object) {

@@ -68,8 +68,7 @@ std::shared_ptr<Node> Stage::Make(const Template::Node& from, Faults& faults, No
 }
 
 void Stage::Place(const std::shared_ptr<Node>& node, Node* parent) {
-    auto& from = node->Parent ? node->Parent->Children : Top;
-    std::erase(from, node);
+    std::erase(Siblings(*node), node);
     node->Parent = parent;
     node->Moved = ++Node::Moves;
     if (parent) {
@@ -140,7 +139,7 @@ void Stage::Destroy(Node& node) {
     if (node.Destroyed) return;
     const auto self = node.shared_from_this();
     _dead.push_back(self);
-    std::erase(node.Parent ? node.Parent->Children : Top, self);
+    std::erase(Siblings(node), self);
     std::vector<Node*> nodes{&node};
     for (std::size_t i = 0; i < nodes.size(); ++i) {
         nodes[i]->Destroyed = true;
@@ -151,7 +150,7 @@ void Stage::Destroy(Node& node) {
     gather(node, found);
     for (const auto& [one, at] : found) hide(*one);
     for (const auto& [one, at] : found) {
-        if (std::exchange(one->_destroyed, true)) continue;
+        one->_destroyed = true;
         if (one->_created) App::Guard([&one = one] { one->OnDestroy(); });
         one->_deaf = true;
     }

@@ -22,6 +22,8 @@ public:
     /// Updates `ActiveInScene` for a node and its descendants, and calls `OnCreate`, `OnShow` and `OnHide`.
     void Refresh(Node& node);
     void Destroy(Node& node);
+    /// The list that contains the node: the children of its parent, or the top level.
+    std::vector<std::shared_ptr<Node>>& Siblings(const Node& node) { return node.Parent ? node.Parent->Children : Top; }
     void Run(Component& component, Routine routine);
     void StopRoutines(const Component& component);
     void Clear();
