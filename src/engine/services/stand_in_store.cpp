@@ -14,17 +14,16 @@ constexpr const char* StoreFile = "standin-store.json";
 
 StoreProduct offered(const std::string& id) {
     const std::string name = id.substr(id.rfind('.') + 1), key = "store." + name;
-    const std::string row = Config::Has(key) ? Config::Get(key) : "89 " + name; // price and title
+    const std::string row = Config::Has(key) ? Config::Get(key) : "89 " + name; // price in rupees, and title
     const auto gap = row.find(' ');
+    const auto rupees = ParseInt(row.substr(0, gap)).value();
     StoreProduct product;
     product.Id = id;
     product.CanBeBought = true;
     product.Title = row.substr(gap + 1);
-    product.PriceText = row.substr(0, gap);
-    product.Price = ParseDouble(product.PriceText).value();
+    product.PriceText = "₹" + WithCommas(rupees);
+    product.Price = static_cast<double>(rupees);
     product.Currency = "INR";
-    if (product.PriceText.size() > 3) product.PriceText.insert(product.PriceText.size() - 3, ",");
-    product.PriceText.insert(0, "₹");
     return product;
 }
 
@@ -67,7 +66,7 @@ void Store::Open(const std::vector<std::string>& products) {
         for (const auto& id : products)
             if (!Find(id) && id != Script::Get("store.missing", "")) _products.push_back(offered(id));
         Opened.Raise(_products.empty() ? StoreFailure::NoProducts : StoreFailure::None);
-        const auto unconfirmed = _unconfirmed.Members, deferred = _deferred.Members;
+        const auto unconfirmed = _unconfirmed.Members, deferred = _deferred.Members; // copies, because `decide` changes the lists
         for (const auto& [transaction, id] : unconfirmed) deliver(transaction, id.Text);
         for (const auto& [transaction, id] : deferred) decide(transaction);
     });
@@ -80,23 +79,22 @@ const StoreProduct* Store::Find(const std::string& id) const {
 }
 
 void Store::deliver(const std::string& transaction, const std::string& id) {
-    for (auto& product : _products) {
-        if (product.Id != id) continue;
-        product.TransactionId = transaction;
-        auto order = Json::Object();
-        order.Add("orderId", transaction);
-        order.Add("productId", id);
-        auto payload = Json::Object();
-        payload.Add("json", order.Write());
-        payload.Add("signature", "");
-        auto receipt = Json::Object();
-        receipt.Add("Store", "StandIn");
-        receipt.Add("TransactionID", transaction);
-        receipt.Add("Payload", payload.Write());
-        product.Receipt = receipt.Write();
-        App::Guard([&] { Delivered.Raise(product); });
-        return;
-    }
+    const StoreProduct* product = Find(id);
+    if (!product) return;
+    auto order = Json::Object();
+    order.Add("orderId", transaction);
+    order.Add("productId", id);
+    auto payload = Json::Object();
+    payload.Add("json", order.Write());
+    payload.Add("signature", "");
+    auto receipt = Json::Object();
+    receipt.Add("Store", "StandIn");
+    receipt.Add("TransactionID", transaction);
+    receipt.Add("Payload", payload.Write());
+    StoreProduct delivered = *product;
+    delivered.TransactionId = transaction;
+    delivered.Receipt = receipt.Write();
+    App::Guard([&] { Delivered.Raise(delivered); });
 }
 
 void Store::Buy(const StoreProduct& product) {
@@ -135,11 +133,10 @@ void Store::decide(const std::string& transaction) {
     const auto* product = order ? Find(order->Text) : nullptr;
     const std::string decision = Script::Get("store.decision", "agree");
     if (!product || decision == "wait") return;
-    const std::string id = product->Id;
     remove(_deferred, transaction);
-    if (decision == "agree") _unconfirmed.Add(transaction, id);
+    if (decision == "agree") _unconfirmed.Add(transaction, product->Id);
     keep();
-    if (decision == "agree") return deliver(transaction, id);
+    if (decision == "agree") return deliver(transaction, product->Id);
     App::Guard([&] { Failed.Raise(*product, PurchaseFailure::Declined); });
 }
 
