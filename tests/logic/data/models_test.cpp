@@ -538,6 +538,15 @@ TEST_F(ModelsTest, EachOfTheFirstTwentyPlacesOfALeagueWinsAKitBag) {
     EXPECT_FALSE(league.GetRewardBox(21));
 }
 
+TEST_F(ModelsTest, ALeaguesPlaceWithoutAPrizeInTheTableGetsThePrizeOfTheTwentiethPlace) {
+    ChangesTables = true;
+    LeagueDataModel league;
+    league.LeagueID = 1;
+    const auto row = MetaData::Instance->AllLeagueData.front();
+    row->PrizeOne = row->PrizeThree = 0;
+    for (const int place : {1, 3}) EXPECT_EQ(league.GetRewardBox(place), league.GetRewardBox(20)) << place;
+}
+
 TEST_F(ModelsTest, AnOutdatedLeagueReplyDoesntOverwriteMatchesAndPrizes) {
     becomeKnown();
     remote<LeagueDataModel>()->HasCollectedReward = false;
