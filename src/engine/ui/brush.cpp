@@ -9,8 +9,6 @@ namespace {
 /// Number of previous draw calls that a new shape can join. Earlier draw calls aren't checked.
 constexpr std::size_t LookBack = 24;
 
-float lerp(float a, float b, float t) { return a + (b - a) * t; }
-
 /// A line that cuts a nine-slice image: its position in the box (`At`) and in the texture (`Uv`).
 struct Cut {
     float At, Uv;
@@ -26,7 +24,7 @@ Lines cut(const Lines& whole, float low, float high) {
         std::size_t piece = 0;
         while (piece < 2 && at > whole[piece + 1].At) ++piece;
         const Cut &from = whole[piece], &to = whole[piece + 1];
-        uv = to.At > from.At ? lerp(from.Uv, to.Uv, (at - from.At) / (to.At - from.At)) : from.Uv;
+        uv = to.At > from.At ? std::lerp(from.Uv, to.Uv, (at - from.At) / (to.At - from.At)) : from.Uv;
     }
     return shown;
 }
@@ -40,6 +38,14 @@ float borderScale(Vector2 picture, Vector4 border, Vector2 box) {
     else if (across >= picture.X)
         scale = box.X / picture.X;
     return std::min({scale, box.X / std::max(1.f, across), box.Y / std::max(1.f, along)});
+}
+
+/// The texture coordinates at a point of the box in which the whole image is drawn.
+Vector2 uvAt(const Sprite& sprite, const Box& box, Vector2 point) {
+    const Vector2 size = box.Size();
+    // Texture rows run downwards, canvas coordinates upwards.
+    return {std::lerp(sprite.UvMin.X, sprite.UvMax.X, (point.X - box.Min.X) / size.X),
+            std::lerp(sprite.UvMax.Y, sprite.UvMin.Y, (point.Y - box.Min.Y) / size.Y)};
 }
 
 }
@@ -72,17 +78,17 @@ void Brush::HandTo(Painter& painter) const {
         if (!_sheets[i].Draw.Indices.empty()) painter.Add(_sheets[i].Draw);
 }
 
-void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs) {
+void Brush::Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs) {
     // The shape of a mask doesn't fade, because the painter ignores shapes with an alpha below 0.5.
     _tint = _masking == UiDraw::Mask::None ? tint.WithAlpha(tint.A * Alpha) : tint;
     _open = nullptr;
     const Box bounds = Around(Place, area);
     if (!bounds.Meets(Clip)) return;
-    _from = PicturePlace::Of(whole);
+    _from = PicturePlace::Of(picture);
     // Shapes that lie completely inside the clip rectangle need no clipping, so they can share a draw call.
     const Vector2 size = Clip.Size();
     const Vector4 clip = Clip.Common(bounds) == bounds ? UiDraw{}.Clip : Vector4{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
-    const bool isNearEdge = _masking == UiDraw::Mask::None && Fade != Vector4{} && (bounds.Max.Y > Fade.X - Fade.Y || bounds.Min.Y < Fade.Z + Fade.W);
+    const bool isNearEdge = _masking == UiDraw::Mask::None && (bounds.Max.Y > Fade.X - Fade.Y || bounds.Min.Y < Fade.Z + Fade.W);
     const Vector4 fade = isNearEdge ? Fade : Vector4{};
     // Joins the earliest draw call with the same settings, unless a draw call in between overlaps this shape. The earliest is best, because then
     // later shapes on top of this shape can join early draw calls, too.
@@ -148,17 +154,12 @@ void Brush::Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]) {
 void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part, float light) {
     if (!_open || part.IsEmpty()) return;
     const Vector4 border = sprite.Border;
-    const Vector2 size = box.Size();
     if (border == Vector4{}) { // no borders: a single quad
-        const auto at = [&](Vector2 p) {
-            return Vector2{lerp(sprite.UvMin.X, sprite.UvMax.X, (p.X - box.Min.X) / size.X),
-                           lerp(sprite.UvMax.Y, sprite.UvMin.Y, (p.Y - box.Min.Y) / size.Y)};
-        };
-        const Vector2 low = at(part.Min), high = at(part.Max);
+        const Vector2 low = uvAt(sprite, box, part.Min), high = uvAt(sprite, box, part.Max);
         return Quad(part, {low.X, high.Y}, {high.X, low.Y});
     }
     // Four cutting lines in each direction, with their texture coordinates.
-    const float scale = borderScale(sprite.Size, border, size);
+    const float scale = borderScale(sprite.Size, border, box.Size());
     const Vector4 edge{border.X * scale, border.Y * scale, border.Z * scale, border.W * scale};
     const Vector2 uv = (sprite.UvMax - sprite.UvMin) * Vector2{1 / sprite.Size.X, 1 / sprite.Size.Y};
     const Lines columns = cut({{{box.Min.X, sprite.UvMin.X},
@@ -172,12 +173,11 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part, float 
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
     for (const auto& row : rows)
         for (const auto& column : columns) corner(Place({column.At, row.At}), {column.Uv, row.Uv});
-    if (light > 0)
-        for (std::uint32_t i = 0; i < 16; ++i) {
-            const float share = light * (i % 4 == 3 ? 1.f : i % 4 == 2 ? 0.4f : 0.f);
-            Colour& tint = _open->Vertices[first + i].Tint;
-            tint = {lerp(tint.R, 1, share), lerp(tint.G, 1, share), lerp(tint.B, 1, share), tint.A};
-        }
+    constexpr float Lit[] = {0, 0, 0.4f, 1}; // how much each column of corners is brightened, relative to `light`
+    for (std::uint32_t i = 0; light > 0 && i < 16; ++i) {
+        Colour& tint = _open->Vertices[first + i].Tint;
+        tint = Colour::Mix(tint, {1, 1, 1, tint.A}, light * Lit[i % 4]);
+    }
     for (std::uint32_t row = 0; row < 3; ++row)
         for (std::uint32_t column = 0; column < 3; ++column) {
             if (rows[row].At >= rows[row + 1].At || columns[column].At >= columns[column + 1].At) continue;
@@ -189,15 +189,14 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part, float 
 void Brush::Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius) {
     if (!_open || part.IsEmpty()) return;
     constexpr int Steps = 6; // segments per corner
-    const Vector2 size = box.Size(), shown = part.Size();
-    radius = std::min({radius, shown.X / 2, shown.Y / 2});
+    const Vector2 size = part.Size();
+    radius = std::min({radius, size.X / 2, size.Y / 2});
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
-    const auto add = [&](Vector2 at, float alpha) {
-        const Vector2 uv = (at - box.Min) * Vector2{1 / size.X, 1 / size.Y};
-        corner(Place(at), {lerp(sprite.UvMin.X, sprite.UvMax.X, std::clamp(uv.X, 0.f, 1.f)), lerp(sprite.UvMax.Y, sprite.UvMin.Y, std::clamp(uv.Y, 0.f, 1.f))},
-               {1, 1, 1, alpha});
+    const auto add = [&](Vector2 at, float alpha) { // the transparent edge lies half a pixel outside the box
+        const Vector2 inside{std::clamp(at.X, box.Min.X, box.Max.X), std::clamp(at.Y, box.Min.Y, box.Max.Y)};
+        corner(Place(at), uvAt(sprite, box, inside), {1, 1, 1, alpha});
     };
-    add(part.Min + shown / 2, 1);
+    add(part.Min + size / 2, 1);
     const float half = 0.5f / Scale; // half a pixel
     for (int corner = 0; corner < 4; ++corner)
         for (int step = 0; step <= Steps; ++step) {
@@ -227,10 +226,7 @@ void Brush::Round(const Sprite& sprite, const Box& box, float share) {
         const float reach = std::min(half.X / std::max(1e-6f, std::abs(ray.X)), half.Y / std::max(1e-6f, std::abs(ray.Y)));
         return middle + ray * reach;
     };
-    const auto uv = [&](Vector2 p) {
-        const Vector2 at = (p - box.Min) * Vector2{1 / box.Size().X, 1 / box.Size().Y};
-        return Vector2{lerp(sprite.UvMin.X, sprite.UvMax.X, at.X), lerp(sprite.UvMax.Y, sprite.UvMin.Y, at.Y)};
-    };
+    const auto uv = [&](Vector2 point) { return uvAt(sprite, box, point); };
     const float end = share * Full;
     for (int i = 0; i < 5 && stops[i] < end; ++i) {
         const Vector2 from = edge(stops[i]), to = edge(std::min(end, stops[i + 1]));

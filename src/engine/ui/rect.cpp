@@ -29,7 +29,7 @@ void placed(const SceneObject& object) {
     const bool isCanvas =
         std::any_of(node.Components.begin(), node.Components.end(), [](const auto& one) { return dynamic_cast<Canvas*>(one.get()); });
     if (isCanvas || (node.Parent && node.Parent->Rect)) return giveRects(node);
-    for (std::size_t i = 0; i < node.Children.size(); ++i) placed(node.Children[i]->Self());
+    for (const auto& child : node.Children) placed(child->Self());
 }
 
 const bool hooked = (Scenes::Placed = placed, true);
@@ -57,15 +57,11 @@ Rect* Rect::Parent() const {
 
 const std::vector<Widget*>& Rect::widgets() const {
     const auto& all = node().Components;
-    if (_known != all.size()) {
-        _known = all.size();
-        _widgets.clear();
-        for (const auto& one : all)
-            if (auto* widget = dynamic_cast<Widget*>(one.get())) {
-                _widgets.push_back(widget);
-                if (auto* canvas = dynamic_cast<Canvas*>(widget)) _canvas = canvas;
-            }
-    }
+    for (; _known < all.size(); ++_known) // components can be added, but not removed
+        if (auto* widget = dynamic_cast<Widget*>(all[_known].get())) {
+            _widgets.push_back(widget);
+            if (auto* canvas = dynamic_cast<Canvas*>(widget)) _canvas = canvas;
+        }
     return _widgets;
 }
 
@@ -102,6 +98,7 @@ void Rect::follow() const {
     if (Vector2{now.X, now.Y} != _placed) _position = Vector2{now.X, now.Y} - origin();
 }
 
+/// Applies the shortcuts `Hang` and `Inset` to the fields for which they stand.
 void Rect::unfold() {
     if (std::exchange(_hang.IsSet, false))
         for (auto* point : {&_anchorMin, &_anchorMax, &_pivot}) *point = *_hang;

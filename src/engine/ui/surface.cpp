@@ -101,19 +101,15 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     } restored{node};
     setDestroyed(node, false); // an object can't be drawn while it is marked as destroyed
     const Rect* above = Rect::Of(node).Parent();
-    const auto canvas = Canvas::Outermost(node.Self());
+    const auto canvas = Canvas::Outermost(node.Self()); // empty if an ancestor is being destroyed: then only the ancestor can fade out
     if (!above || !canvas) return;
     Box clip{{}, Display().Size};
     for (const Rect* one = above; one; one = one->Parent())
         if (one->CutsChildren && !one->IsShaped) clip = clip.Common(one->OnScreen());
     if (clip.IsEmpty()) return;
-    int order = 0;
-    for (Node* at = &node; at; at = at->Parent)
-        if (const auto* nearest = Rect::Of(*at).canvas()) {
-            order = nearest->Order();
-            break;
-        }
-    auto& one = _leaving.emplace_back(Leaving{{order, {}}, {}, Clock::Uptime(), seconds, scale});
+    Node* nearest = &node; // the nearest object with a canvas
+    while (!Rect::Of(*nearest).canvas()) nearest = nearest->Parent;
+    auto& one = _leaving.emplace_back(Leaving{{Rect::Of(*nearest).canvas()->Order(), {}}, {}, Clock::Uptime(), seconds, scale});
     one.Last.Lists.Scale = canvas->Scale();
     const Box all = Rect::Of(node).OnScreen();
     one.Middle = (all.Min + all.Max) / 2;

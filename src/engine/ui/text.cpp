@@ -128,7 +128,7 @@ void Text::paintSolid(Brush& brush, Colour tint) const {
 
 /// Draws the letters, grouped by texture page. Letters don't overlap, so their order doesn't matter.
 void Text::paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons, std::optional<Colour> lowest) const {
-    const float line = _shapedArea.Size().Y / static_cast<float>(std::max(_shaped.Lines, 1));
+    const float line = _shapedArea.Size().Y / static_cast<float>(_shaped.Lines);
     const auto draw = [&](const Glyph& glyph) {
         const Box box{glyph.Min + shift, glyph.Max + shift};
         if (!lowest || glyph.IsIcon) return brush.Quad(box, glyph.UvMin, glyph.UvMax);

@@ -86,7 +86,7 @@ private:
             Pictures[name] = cut(picture, name, place, size, border, beyond);
             return true;
         });
-        White = Pictures.count("White") ? Pictures["White"] : cut(picture, "White", {}, {1, 1}, {});
+        White = Pictures.contains("White") ? Pictures["White"] : cut(picture, "White", {}, {1, 1}, {});
         // Uses only the middle point of the white image, so that a large rectangle shows no edges of it.
         White->UvMin = White->UvMax = (White->UvMin + White->UvMax) / 2;
     }
