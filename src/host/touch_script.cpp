@@ -150,7 +150,7 @@ bool TouchScript::Do(double now) {
     bool isDone = true;
     while (_next < _steps.size() && _steps[_next].Time <= now) {
         const Step& step = _steps[_next++];
-        Ui::Outcome outcome{true, {}};
+        Ui::Outcome outcome;
         step.What->Do(step, _down, outcome);
         if (outcome) continue;
         std::cerr << _file << ":" << step.Line << ": " << outcome.InTheWay << "\n";

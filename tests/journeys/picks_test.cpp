@@ -23,7 +23,7 @@ struct Picks : GameTest {
     static bool touch(const std::string& panel, std::size_t slot) {
         const auto place =
             Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow(panel).FindBelow("_bowlerlocation" + std::to_string(8 - slot) + "Object");
-        return Engine::Ui::Press(place.FindBelow("Cell").Path()).Done;
+        return Engine::Ui::Press(place.FindBelow("Cell").Path()).InTheWay.empty();
     }
     /// Returns the strongest card of the deck that isn't resting.
     static std::uint32_t best(float Logic::CardCharacterStatsEntry::* strength, const std::vector<std::uint32_t>& resting) {

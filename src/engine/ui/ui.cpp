@@ -97,28 +97,28 @@ void touch(Vector2 pixel, TouchPhase phase) {
 
 Outcome Press(const std::string& path) {
     const Aim aim = aimInTimeAt(path, true);
-    if (!aim.Fault.empty()) return {false, aim.Fault};
-    if (const auto button = aim.Object.Get<Button>(); button && !button->Interactable()) return {false, path + " is locked"};
-    if (const auto input = aim.Object.Get<TextInput>(); input && !input->Interactable()) return {false, path + " is locked"};
+    if (!aim.Fault.empty()) return {aim.Fault};
+    if (const auto button = aim.Object.Get<Button>(); button && !button->Interactable()) return {path + " is locked"};
+    if (const auto input = aim.Object.Get<TextInput>(); input && !input->Interactable()) return {path + " is locked"};
     touch(aim.Pixel, TouchPhase::Began);
     touch(aim.Pixel, TouchPhase::Ended);
-    return {true, {}};
+    return {};
 }
 
 Outcome Drag(const std::string& path, Vector2 by) {
     const Aim aim = aimInTimeAt(path, false);
-    if (!aim.Fault.empty()) return {false, aim.Fault};
+    if (!aim.Fault.empty()) return {aim.Fault};
     constexpr int Steps = 12;
     touch(aim.Pixel, TouchPhase::Began);
     for (int i = 1; i <= Steps; ++i) touch(aim.Pixel + by * (static_cast<float>(i) / Steps), TouchPhase::Moved);
     touch(aim.Pixel + by, TouchPhase::Ended);
-    return {true, {}};
+    return {};
 }
 
 Outcome Type(const std::string& path, const std::string& text) {
     if (const Outcome pressed = Press(path); !pressed) return pressed;
     const auto input = TextInput::Focused();
-    if (!input) return {false, path + " isn't a text field"};
+    if (!input) return {path + " isn't a text field"};
     while (!input->Value().empty()) {
         const std::size_t length = input->Value().size();
         input->EraseLast();
@@ -127,7 +127,7 @@ Outcome Type(const std::string& path, const std::string& text) {
     input->Insert(text);
     App::Step(Frame);
     if (input) input->End();
-    return {true, {}};
+    return {};
 }
 
 std::string Read() {

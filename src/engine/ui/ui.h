@@ -6,9 +6,8 @@
 namespace Engine::Ui {
 
 struct Outcome {
-    bool Done = false;
-    std::string InTheWay; // the reason why the touch wasn't possible; empty if `Done` is true
-    explicit operator bool() const { return Done; }
+    std::string InTheWay; // the reason why the touch wasn't possible; empty if it was
+    explicit operator bool() const { return InTheWay.empty(); }
 };
 
 /// `path` starts at a top-level object ("WendrockMain/ScreenCanvas/Screens/..."), or is just a name.
