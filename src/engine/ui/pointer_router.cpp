@@ -39,7 +39,7 @@ bool stop(const SceneObject& touched) {
 /// object.
 void send(const SceneObject& to, PointerKind kind, const Pointer& pointer) {
     const auto node = to.Lock();
-    if (!node || node->Destroyed) return;
+    if (!node) return;
     for (const auto& one : std::vector(node->Components)) {
         auto* widget = dynamic_cast<Widget*>(one.get());
         if (!widget || !node->ActiveInScene || !widget->Enabled() || !widget->Handles(kind)) continue;
@@ -81,7 +81,7 @@ void PointerRouter::Step() {
 
 bool PointerRouter::HasJustGone(Vector2 pixel) const {
     constexpr double SecondTouch = 0.25;
-    const double since = Clock::Uptime() - _clicked.At;
+    const double since = Clock::Uptime() - _clicked.At; // negative if a test has restarted the clock
     return since >= 0 && since < SecondTouch && _clicked.Place.Holds(pixel) && !isClickedThere() && !meetsClicked(pixel);
 }
 
@@ -89,10 +89,11 @@ bool PointerRouter::meetsClicked(Vector2 pixel) const { return nearest(Surface::
 
 bool PointerRouter::isClickedThere() const {
     const auto node = _clicked.Button.Lock();
-    return node && !node->Destroyed && node->ActiveInScene && meetsClicked(Rect::Of(*node).ToPixels()(_clicked.Spot));
+    return node && node->ActiveInScene && meetsClicked(Rect::Of(*node).ToPixels()(_clicked.Spot));
 }
 
 void PointerRouter::began(const Touch& touch) {
+    // A touch has no end if a test has restarted the app meanwhile.
     std::erase_if(_fingers, [&](const Finger& one) { return one.Now.Finger == touch.Finger; });
     if (HasJustGone(touch.Position)) return;
     Node* hit = Surface::Current().At(touch.Position);
@@ -129,10 +130,8 @@ void PointerRouter::moved(Finger& finger, Vector2 position) {
 
 void PointerRouter::beginDrag(Finger& finger) {
     if (!finger.Now.Pressed) return;
-    const auto canvas = Canvas::Outermost(finger.Now.Pressed);
-    if (!canvas) return;
     const Vector2 way = finger.Now.Position - finger.Start;
-    const float across = std::abs(way.X), along = std::abs(way.Y), enough = DragDistance * canvas->Scale();
+    const float across = std::abs(way.X), along = std::abs(way.Y), enough = DragDistance * Canvas::Outermost(finger.Now.Pressed)->Scale();
     const auto isFar = [&](bool isAcross) { return way.Length() >= (isAcross ? 2 * enough : enough); };
     if (!isFar(across > along)) return;
     const auto taker = [&](bool isAcross) {

@@ -42,7 +42,7 @@ private:
         SceneObject Button;
         Box Place; // the button's bounds, in pixels
         Vector2 Spot; // the touched point, in the button's own coordinates
-        double At = -1; // start of the first frame in which the button couldn't be touched at that point; until then, the start of the current frame
+        double At = 0; // start of the first frame in which the button couldn't be touched at that point; until then, the start of the current frame
         bool WasThere = false; // whether the button could be touched at that point when the last frame began
     } _clicked; // the last clicked button
 };
