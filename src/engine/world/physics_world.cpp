@@ -3,7 +3,6 @@
 #include <btBulletDynamicsCommon.h>
 #include <map>
 #include <set>
-#include <unordered_map>
 
 namespace Engine {
 
@@ -85,6 +84,9 @@ struct Body {
     std::unique_ptr<btRigidBody> Rigid;
     Vector3 Last; // position after the last step, or where code has placed the body since
     int SeenVolumes = 0; // value of `VolumesRevision` when this body was last tested against the volumes; 0: the body must be tested in the next step
+
+    bool MovesFreely() const { return About.Mass > 0 && !About.Kinematic; }
+    void ApplyGravity() { Rigid->setGravity({0, About.Gravity && MovesFreely() ? -9.81f : 0, 0}); }
 };
 
 struct Volume {
@@ -105,8 +107,7 @@ struct PhysicsWorld::State {
     std::map<Id, Volume> Volumes;
     std::set<std::pair<Id, Id>> Inside, Colliding;
     Id Next = 1;
-    // `VolumesRevision` counts changes of volumes. `CheckedRevision`: its value when no body had anything left to check
-    int VolumesRevision = 1, CheckedRevision = 0;
+    int VolumesRevision = 1; // counts added and moved volumes
     int Quiet = 0; // number of steps since a body moved or changed, at most `StepsToRest`
 
     Body& At(Id id) { return Bodies.at(id); }
@@ -119,18 +120,13 @@ struct PhysicsWorld::State {
     void SeeIfQuiet() {
         const auto lies = [](const auto& one) {
             const auto& [id, body] = one;
-            const bool isLoose = body.About.Mass > 0 && !body.About.Kinematic;
-            return !isLoose || (body.Rigid->getLinearVelocity().length2() < 1e-4f && body.Rigid->getAngularVelocity().length2() < 1e-2f);
+            return !body.MovesFreely() || (body.Rigid->getLinearVelocity().length2() < 1e-4f && body.Rigid->getAngularVelocity().length2() < 1e-2f);
         };
         Quiet = std::all_of(Bodies.begin(), Bodies.end(), lies) ? Quiet + 1 : 0;
     }
     void Forget(Id id) {
         std::erase_if(Inside, [id](const auto& pair) { return pair.first == id || pair.second == id; });
         std::erase_if(Colliding, [id](const auto& pair) { return pair.first == id || pair.second == id; });
-    }
-    void ApplyGravity(Body& body) {
-        const bool falls = body.About.Gravity && body.About.Mass > 0 && !body.About.Kinematic;
-        body.Rigid->setGravity(falls ? btVector3(0, -9.81f, 0) : btVector3(0, 0, 0));
     }
     void FindVolumes(std::vector<std::pair<float, Notice>>& notices);
     void FindTouching(float when, std::map<std::pair<Id, Id>, float>& touching);
@@ -150,10 +146,10 @@ PhysicsWorld::~PhysicsWorld() {
 
 PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     Body body{about, shapeOf(about.Shape), {}, about.Position};
-    const bool fixed = about.Mass <= 0;
+    const bool isStatic = about.Mass <= 0;
     btVector3 inertia(0, 0, 0);
-    if (!fixed) body.Shape->calculateLocalInertia(about.Mass, inertia);
-    btRigidBody::btRigidBodyConstructionInfo info(fixed ? 0 : about.Mass, nullptr, body.Shape.get(), inertia);
+    if (!isStatic) body.Shape->calculateLocalInertia(about.Mass, inertia);
+    btRigidBody::btRigidBodyConstructionInfo info(about.Mass, nullptr, body.Shape.get(), inertia);
     info.m_startWorldTransform = btTransform(to(about.Rotation), to(about.Position));
     info.m_restitution = about.Bounce;
     info.m_friction = about.Friction;
@@ -162,7 +158,7 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     info.m_linearDamping = about.Drag;
     info.m_angularDamping = about.AngularDrag;
     body.Rigid = std::make_unique<btRigidBody>(info);
-    if (!fixed) body.Rigid->setActivationState(DISABLE_DEACTIVATION);
+    if (!isStatic) body.Rigid->setActivationState(DISABLE_DEACTIVATION);
     if (about.Shape.Type == PhysicsShape::Kind::Sphere) { // continuous collision detection, so that a fast ball can't pass through thin objects
         body.Rigid->setCcdMotionThreshold(about.Shape.Size.X);
         body.Rigid->setCcdSweptSphereRadius(about.Shape.Size.X * 0.6f);
@@ -173,7 +169,7 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     kept.Rigid->setUserIndex(static_cast<int>(id));
     const auto [group, mask] = masks(about.Kind);
     _state->World.addRigidBody(kept.Rigid.get(), group, mask);
-    _state->ApplyGravity(kept);
+    kept.ApplyGravity();
     if (about.Kinematic) SetKinematic(id, true);
     return id;
 }
@@ -187,7 +183,7 @@ PhysicsWorld::Id PhysicsWorld::AddVolume(const PhysicsShape& shape, Vector3 posi
 void PhysicsWorld::Remove(Id id) {
     _state->Forget(id);
     _state->Quiet = 0;
-    _state->VolumesRevision += static_cast<int>(_state->Volumes.erase(id));
+    _state->Volumes.erase(id);
     const auto place = _state->Bodies.find(id);
     if (place == _state->Bodies.end()) return;
     _state->World.removeRigidBody(place->second.Rigid.get());
@@ -219,8 +215,9 @@ void PhysicsWorld::SetVelocity(Id id, Vector3 velocity) { _state->Wake(id).Rigid
 void PhysicsWorld::SetAngularVelocity(Id id, Vector3 velocity) { _state->Wake(id).Rigid->setAngularVelocity(to(velocity)); }
 
 void PhysicsWorld::SetGravity(Id id, bool on) {
-    _state->Wake(id).About.Gravity = on;
-    _state->ApplyGravity(_state->At(id));
+    Body& body = _state->Wake(id);
+    body.About.Gravity = on;
+    body.ApplyGravity();
 }
 
 void PhysicsWorld::SetKinematic(Id id, bool on) {
@@ -228,13 +225,13 @@ void PhysicsWorld::SetKinematic(Id id, bool on) {
     body.About.Kinematic = on;
     // With mass 0, physics doesn't move the body, but the body stays in the world.
     btVector3 inertia(0, 0, 0);
-    if (!on && body.About.Mass > 0) body.Shape->calculateLocalInertia(body.About.Mass, inertia);
+    if (!on) body.Shape->calculateLocalInertia(body.About.Mass, inertia);
     body.Rigid->setMassProps(on ? 0 : body.About.Mass, inertia);
     body.Rigid->updateInertiaTensor();
     body.Rigid->forceActivationState(on ? ISLAND_SLEEPING : DISABLE_DEACTIVATION); // sleeping, so that it isn't tested against the ground
     body.Rigid->setLinearVelocity({0, 0, 0});
     body.Rigid->setAngularVelocity({0, 0, 0});
-    _state->ApplyGravity(body);
+    body.ApplyGravity();
 }
 
 void PhysicsWorld::Push(Id id, Vector3 impulse) { _state->Wake(id).Rigid->applyCentralImpulse(to(impulse)); }
@@ -250,18 +247,15 @@ void PhysicsWorld::Explode(Id id, float force, Vector3 from, float radius) {
 }
 
 void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& notices) {
-    CheckedRevision = VolumesRevision;
     for (auto& [id, body] : Bodies) {
-        if (body.About.Mass <= 0 && !body.About.Kinematic) continue;
+        if (body.About.Mass <= 0) continue; // static
         const Vector3 now = from(body.Rigid->getWorldTransform().getOrigin());
-        const Vector3 last = body.About.Kinematic ? now : body.Last;
         const bool isStill = now == body.Last;
         if (isStill && body.SeenVolumes == VolumesRevision) continue; // nothing has changed
         body.SeenVolumes = isStill ? VolumesRevision : 0;
-        CheckedRevision = 0;
         for (const auto& [volumeId, volume] : Volumes) {
             const Quaternion back = volume.Rotation.Inverse();
-            const Span span = within(volume.Shape, back * (last - volume.Position), back * (now - volume.Position));
+            const Span span = within(volume.Shape, back * (body.Last - volume.Position), back * (now - volume.Position));
             const std::pair pair{id, volumeId};
             // `was`, `is`: whether the body is in the volume before and after the step. `touched`: whether it is there in any part of the step.
             const bool was = Inside.contains(pair), touched = span.In <= span.Out, is = touched && span.Out >= 1;
@@ -310,7 +304,7 @@ std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
         }
     }
     std::vector<std::pair<float, Notice>> found;
-    if (!isAtRest || _state->CheckedRevision != _state->VolumesRevision) _state->FindVolumes(found);
+    _state->FindVolumes(found); // even at rest, because code may have moved a volume
     if (!isAtRest) {
         _state->FindCollisions(touching, found);
         _state->SeeIfQuiet();
