@@ -3,7 +3,6 @@
 #include "engine/scene/template.h"
 #include <numbers>
 #include <random>
-#include <tuple>
 #include <utility>
 
 namespace Engine {
@@ -67,7 +66,7 @@ void Trail::OnLateFrame() {
     const float width = _width * scaleOf(_object);
     // if the width changes by more than this factor in a frame, the camera has changed, so the older points get the new scale
     constexpr float Cut = 1.25f;
-    if (const float more = _points.empty() || _points.back().Width <= 0 ? 1 : width / _points.back().Width; more > Cut || more < 1 / Cut)
+    if (const float more = _points.empty() ? 1 : width / _points.back().Width; more > Cut || more < 1 / Cut)
         for (auto& point : _points) point.Width *= more;
     _points.push_back({_object.Position(), width, _now});
     // length of the path kept for a comet: the tail of a slow ball needs a long path to look as long as `SeeFrom` demands
@@ -130,14 +129,23 @@ Trail::Tail Trail::tail() const {
     return tail;
 }
 
-/// Draws a ribbon of light that faces along the object's +z, brightest at the head.
+Colour Trail::lit(float age) const {
+    const Colour tint = _tint->At(age);
+    return tint.WithAlpha(tint.A * Light);
+}
+
 MeshDraw Trail::drawComet(Mesh& mesh) const {
     const Quaternion turned = _object.Rotation();
     const Vector3 ahead = turned * Vector3{0, 0, 1};
-    const auto lit = [this](float age) {
-        const Colour tint = _tint->At(age);
-        return tint.WithAlpha(tint.A * Light);
-    };
+    addTail(mesh, ahead);
+    const float radius = _points.back().Width / 2;
+    addGlow(mesh, _object.Position() + ahead * radius, turned, _halo * radius, lit(0));
+    if (!_light) _light = look("Pieces");
+    _light->Set("_Nearer", Nearer);
+    return drawn(_mesh, _light);
+}
+
+void Trail::addTail(Mesh& mesh, Vector3 ahead) const {
     const auto& head = _points.back();
     const auto [ages, length] = tail();
     float shown = 1; // opacity of the tail
@@ -174,17 +182,13 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         const auto now = vertex(mesh, place + half, tint, {-1, 0.5f * age});
         vertex(mesh, place - half, tint, {1, 0.5f * age});
         if (i > first) quad(mesh, now - 2, now, now + 1, now - 1);
-        if (i + 1 < _points.size()) continue;
-        const Vector3 round = way.Normalised() * (point.Width / 2); // adds a round end in front of the head
-        const auto tip = vertex(mesh, place + half + round, tint, {-1, -1});
-        vertex(mesh, place - half + round, tint, {1, -1});
-        quad(mesh, now, tip, tip + 1, now + 1);
+        if (i + 1 == _points.size()) { // adds a round end in front of the head
+            const Vector3 round = way.Normalised() * (point.Width / 2);
+            const auto tip = vertex(mesh, place + half + round, tint, {-1, -1});
+            vertex(mesh, place - half + round, tint, {1, -1});
+            quad(mesh, now, tip, tip + 1, now + 1);
+        }
     }
-    const float wide = head.Width / 2;
-    addGlow(mesh, _object.Position() + ahead * wide, turned, _halo * wide, lit(0));
-    if (!_light) _light = look("Pieces");
-    _light->Set("_Nearer", Nearer);
-    return drawn(_mesh, _light);
 }
 
 // ---- particles
@@ -268,8 +272,9 @@ void Particles::addClouds(Vector3 place, float reach, Colour tint) {
 }
 
 void Particles::SetByDay(Colour above, Colour horizon) {
-    _isByDay = _byDay.IsSet;
-    if (!_isByDay || _byDay->size() < 3) return;
+    if (_isByDay || !_byDay.IsSet) return; // a second call would remove another colour
+    _isByDay = true;
+    if (_byDay->size() < 3) return;
     auto colours = _byDay.Get();
     const auto apart = [](Colour a, Colour b) { return Vector3{a.R - b.R, a.G - b.G, a.B - b.B}.Length(); };
     colours.erase(std::ranges::min_element(colours, {}, [&](Colour one) { return std::min(apart(one, above), apart(one, horizon)); }));
@@ -289,8 +294,10 @@ void Particles::add(Vector3 place, Colour tint, float force, float flown, int on
     const Vector3 way = _isRound ? (one < 0 ? anyWay() : evenWay(one, _piecesPerBurst)) * chance(0.7f, 1)
                                  : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
     const Vector3 speed = way * (_speed * scale * force);
-    _pieces.push_back({place + speed * (_isRound || flown > 0 ? flown : chance(0, 0.12f)), speed, flown,
-                       flown + _life * (_isByDay ? chance(0.55f, 0.75f) : chance(0.6f, 1.2f)), _size * scale * chance(0.6f, 1.3f), tint});
+    // pieces that all fly upwards start at different distances, because at the same point they would look like a heap
+    const float ahead = _isRound || flown > 0 ? flown : chance(0, 0.12f);
+    _pieces.push_back({place + speed * ahead, speed, flown, flown + _life * (_isByDay ? chance(0.55f, 0.75f) : chance(0.6f, 1.2f)),
+                       _size * scale * chance(0.6f, 1.3f), tint});
 }
 
 void Particles::OnFrame(float seconds) {
@@ -307,7 +314,6 @@ void Particles::OnFrame(float seconds) {
         piece.Place += piece.Speed * seconds;
     }
     std::erase_if(_pieces, [](const Piece& piece) { return piece.Age >= piece.Life; });
-    if (_pieces.empty() && _rate <= 0 && _shed <= 0 && _next == _bursts->size()) _isPlaying = false;
 }
 
 /// Adds a curled piece of paper that rotates and shines when it faces the sun.

@@ -44,6 +44,9 @@ private:
     void OnHide() override { Clear(); }
     void OnLateFrame() override;
     MeshDraw drawComet(Mesh& mesh) const;
+    /// Adds a ribbon of light that faces along `ahead`, brightest at the head.
+    void addTail(Mesh& mesh, Vector3 ahead) const;
+    Colour lit(float age) const; // `age`: 0 at the head, 1 at the end of the tail
     /// The smoothed position of a point: corners are rounded over up to `most` points on each side.
     Vector3 bent(std::size_t at, std::size_t most) const;
     struct Point {
