@@ -26,13 +26,18 @@ static const Components::Known<Jumps> jumpsKnown("Jumps");
 static const Components::Known<Grows> growsKnown("Grows");
 static const Components::Known<Counts> countsKnown("Counts");
 
-/// Progress 0..1 of an animation that began at `since`; if `since` is negative, it begins now. A new touch anywhere on the screen ends the animation.
+/// Progress 0..1 of an animation that began at `since`.
+static float shareSince(double since, float seconds) {
+    return seconds <= 0 ? 1 : std::min(1.f, static_cast<float>(Clock::Uptime() - since) / seconds);
+}
+
+/// The same for an animation that ends early with a new touch anywhere on the screen. If `since` is negative, the animation begins now.
 static float shareOf(double& since, float seconds) {
     const double now = Clock::Uptime();
     if (since < 0) since = now;
     for (const Touch& touch : Input::Touches())
         if (touch.Phase == TouchPhase::Began && now > since) since = now - seconds;
-    return seconds <= 0 ? 1 : std::min(1.f, static_cast<float>(now - since) / seconds);
+    return shareSince(since, seconds);
 }
 
 /// A curve for `share` 0..1 that rises from 0 to 1 and falls back to 0.
@@ -69,7 +74,7 @@ void Enters::OnMove(Motion& motion) {
 
 /// Rises smoothly from 0 to 1 and falls back to 0, again and again. `seconds`: length of a breath.
 static float breath(float seconds) {
-    const double turn = Clock::Uptime() / std::max(0.1f, seconds);
+    const double turn = Clock::Uptime() / seconds;
     return static_cast<float>(0.5 - 0.5 * std::cos(turn * 2 * std::numbers::pi));
 }
 
@@ -82,17 +87,17 @@ void DrawsBreath::OnMove(Motion& motion) {
 }
 
 void Drifts::OnMove(Motion& motion) {
-    const auto turn = static_cast<float>(std::fmod(Clock::Uptime() / std::max(0.1f, *_seconds), 1.0) * 2 * std::numbers::pi);
+    const auto turn = static_cast<float>(std::fmod(Clock::Uptime() / _seconds, 1.0) * 2 * std::numbers::pi);
     motion.Shift += Vector2{_by->X * std::sin(turn), _by->Y * std::sin(2 * turn)};
 }
 
 void Hops::OnMove(Motion& motion) {
-    motion.Shift.Y += _height * static_cast<float>(std::abs(std::sin(Clock::Uptime() / std::max(0.1f, *_seconds) * std::numbers::pi)));
+    motion.Shift.Y += _height * static_cast<float>(std::abs(std::sin(Clock::Uptime() / _seconds * std::numbers::pi)));
 }
 
 void Reels::OnMove(Motion& motion) {
     const auto all = static_cast<double>(_object.Parent().Children().size());
-    const double turns = Clock::Uptime() / std::max(0.1f, *_seconds) - _object.SiblingIndex();
+    const double turns = Clock::Uptime() / _seconds - _object.SiblingIndex();
     const double turn = turns - std::floor(turns / all + 0.5) * all; // -all / 2..all / 2; the object scrolls in from -1 to 0, and out from 0 to 1
     const double rest = turn - std::floor(turn); // progress within the current turn; the object moves in the first half
     const double moved = std::min(1.0, rest * 2);
@@ -106,7 +111,7 @@ void Reels::OnMove(Motion& motion) {
 void Flies::OnMove(Motion& motion) {
     const double now = Clock::Uptime();
     if (_since < 0) _since = now;
-    const float share = (static_cast<float>(now - _since) - _delay) / std::max(0.05f, *_seconds);
+    const float share = (static_cast<float>(now - _since) - _delay) / _seconds;
     if (share < 0 || share >= 1) return void(motion.Alpha = 0);
     const float left = 1 - share * share;
     motion.Shift += Vector2{_from->X * left, _from->Y * left + _arch * hump(share)};
@@ -116,8 +121,7 @@ void Lands::OnMove(Motion& motion) {
     constexpr float Give = 0.09f; // seconds of recoil after the impact
     const float whole = _delay + _seconds + Give, spent = shareOf(_since, whole) * whole - _delay;
     if (spent < 0) return void(motion.Alpha = 0);
-    const float share = std::min(1.f, spent / std::max(0.01f, *_seconds)), left = 1 - share * share;
-    motion.Shift += *_from * left;
+    const float share = std::min(1.f, spent / _seconds), left = 1 - share * share;
     motion.Scale *= 1 + (_large - 1) * left - 0.04f * hump(std::max(0.f, spent - _seconds) / Give);
 }
 
@@ -135,7 +139,7 @@ void Rises::OnMove(Motion& motion) {
         _isUp = !_isUp;
         _since = Clock::Uptime();
     }
-    const float share = _since < 0 ? 1 : std::min(1.f, static_cast<float>(Clock::Uptime() - _since) / std::max(0.01f, *_seconds));
+    const float share = _since < 0 ? 1 : shareSince(_since, _seconds);
     const float up = _isUp ? share : 1 - share;
     motion.Shift.Y += _by * up;
     motion.Scale *= 1 + (_to - 1) * up;
@@ -151,16 +155,15 @@ void Leaps::OnMove(Motion& motion) {
 void Waits::Go() { _since = Clock::Uptime(); }
 
 void Waits::OnMove(Motion& motion) {
-    const float share = _since < 0 ? 0 : std::min(1.f, static_cast<float>(Clock::Uptime() - _since) / std::max(0.05f, *_seconds));
-    const auto* room = Place().Parent();
-    if (!room || share >= 1) return;
+    const float share = _since < 0 ? 0 : shareSince(_since, _seconds);
+    if (share >= 1) return;
     const float left = 1 - share * share * (3 - 2 * share);
-    const auto own = Place().Corners(), around = room->Corners();
+    const auto own = Place().Corners(), room = Place().Parent()->Corners();
     const auto at = _object.LocalPosition();
     const Vector2 middle = Vector2{at.X, at.Y} + (own.Min + own.Max) * 0.5f;
-    motion.Shift += (around.Min + *_at * room->Size() - middle) * left;
+    motion.Shift += (room.Min + *_at * room.Size() - middle) * left;
     const float smaller = std::min(own.Size().X, own.Size().Y);
-    if (_as > 0 && smaller > 0) motion.Scale *= 1 + (_as * room->Size().Y / smaller - 1) * left;
+    if (_as > 0 && smaller > 0) motion.Scale *= 1 + (_as * room.Size().Y / smaller - 1) * left;
 }
 
 // ---- reactions to changes
@@ -188,7 +191,7 @@ void Jumps::Jump(float after) {
 }
 
 void Jumps::OnHide() {
-    if (_after > 0 && _text) _text->Instead.clear();
+    if (_after > 0 && _text) _text->Instead.clear(); // `_text` is empty if the object was never drawn
     _since = -1;
     _after = 0;
 }
@@ -197,12 +200,12 @@ void Jumps::OnMove(Motion& motion) {
     if (!_text) _text = _object.GetBelow<Text>();
     if (_after > 0) {
         const bool isOver = shareOf(_since, _after) >= 1;
-        if (_text) _text->Instead = isOver ? "" : _said;
+        _text->Instead = isOver ? "" : _said;
         if (!isOver) return;
         _since = Clock::Uptime();
         _after = 0;
     }
-    if (_text && _text->Value() != _said) {
+    if (_text->Value() != _said) {
         if (_byItself && !_said.empty()) _since = Clock::Uptime() + _rest;
         _said = _text->Value();
     }
@@ -211,7 +214,6 @@ void Jumps::OnMove(Motion& motion) {
 
 void Grows::OnMove(Motion&) {
     if (!_image) _image = _object.Get<Image>();
-    if (!_image) return;
     if (const float to = _image->Fill(); to != _to) {
         _from = _to < 0 ? to : _image->Instead.value_or(_to);
         _to = to;
@@ -248,10 +250,10 @@ static bool hasCommas(const std::string& text, const Figure& figure) {
 void Counts::start(Text& text) {
     const std::string before = std::exchange(_said, text.Value());
     const Figure now = figureIn(_said), last = figureIn(before);
-    const bool isSame = before.substr(0, last.Begin) == _said.substr(0, now.Begin) && before.substr(last.End) == _said.substr(now.End);
+    const bool hasSameWords = before.substr(0, last.Begin) == _said.substr(0, now.Begin) && before.substr(last.End) == _said.substr(now.End);
     text.Instead.clear();
     _since = -1;
-    const bool counts = last.End > 0 && isSame ? now.Value != last.Value : _fromZero && before.empty();
+    const bool counts = last.End > 0 && hasSameWords ? now.Value != last.Value : _fromZero && before.empty();
     if (now.End == 0 || _said[now.End] == '.' || !counts) return; // numbers with decimals aren't animated
     _from = last.Value;
     _hasCommas = hasCommas(_said, now) || hasCommas(before, last); // checks both numbers, because a number below 1,000 has no commas
@@ -261,7 +263,6 @@ void Counts::start(Text& text) {
 void Counts::OnMove(Motion& motion) {
     constexpr float JumpTo = 1.15f, JumpSeconds = 0.15f;
     if (!_text) _text = _object.Get<Text>();
-    if (!_text) return;
     if (_text->Value() != _said) start(*_text);
     if (_since < 0) return;
     const float seconds = _seconds + JumpSeconds, spent = shareOf(_since, seconds) * seconds;

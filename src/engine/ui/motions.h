@@ -82,7 +82,6 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _from{this, "From", Vector2{}}; // relative to the object's position
     Field<float> _large{this, "Large", 1.3f};
     Field<float> _delay{this, "Delay", 0.f};
     Field<float> _seconds{this, "Seconds", 0.16f};

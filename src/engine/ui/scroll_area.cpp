@@ -17,9 +17,9 @@ constexpr float Give = 0.55f; // movement of the content per movement of the fin
 
 /// Returns how far the content moves beyond its end if the finger has pulled by `over` canvas units beyond this end. The content moves less than the
 /// finger, and never more than the viewport's length.
-float stretched(float over, float length) { return over == 0 ? 0 : over * Give / (1 + std::abs(over) * Give / length); }
+float stretched(float over, float length) { return over * Give / (1 + std::abs(over) * Give / length); }
 /// The inverse of `stretched`: returns how far the finger must pull.
-float pulled(float stretched, float length) { return stretched == 0 ? 0 : stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / Give; }
+float pulled(float stretched, float length) { return stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / Give; }
 
 }
 
@@ -111,13 +111,12 @@ void ScrollArea::beginDrag(const Pointer& pointer) {
 }
 
 void ScrollArea::drag(const Pointer& pointer) {
-    if (!_isHeld) beginDrag(pointer);
+    if (!_isHeld) beginDrag(pointer); // the newest finger was lifted, so an older one scrolls again
     if (_finger != pointer.Finger) return;
     _from += place() - _placed; // code may have scrolled the content since the last touch event
     move(_from + WayOf(pointer) - place());
     const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
-    if (missing == Vector2{}) return;
-    move(_givesWay ? missing - Vector2{stretched(missing.X, size.X), stretched(missing.Y, size.Y)} : missing);
+    move(missing - Vector2{stretched(missing.X, size.X), stretched(missing.Y, size.Y)});
 }
 
 Vector2 ScrollArea::WayOf(const Pointer& pointer) const {
@@ -125,7 +124,6 @@ Vector2 ScrollArea::WayOf(const Pointer& pointer) const {
 }
 
 void ScrollArea::OnLateFrame() {
-    if (!_content.Exists()) return;
     run();
     soften();
 }
@@ -151,15 +149,14 @@ void ScrollArea::glide(float seconds) {
     const Vector2 missing = gap();
     if (_speed == Vector2{} && missing == Vector2{}) return;
     const auto next = [&](float speed, float gap) {
-        if (gap != 0 && _givesWay) return speed + (gap * Pull - speed * 2 * std::sqrt(Pull)) * seconds;
+        if (gap != 0) return speed + (gap * Pull - speed * 2 * std::sqrt(Pull)) * seconds;
         if (!_runsOn || std::abs(speed) < 8) return 0.f; // below 8 units per second, the movement is hardly visible
         return speed * std::pow(KeptEachSecond, seconds);
     };
     _speed = {next(_speed.X, missing.X), next(_speed.Y, missing.Y)};
     move(_speed * seconds);
     const Vector2 left = gap();
-    const bool isNear = left.Length() < 0.5f && _speed.Length() < 20;
-    if (left != Vector2{} && (!_givesWay || isNear)) {
+    if (left != Vector2{} && left.Length() < 0.5f && _speed.Length() < 20) { // close to the rest position, and slow
         move(left);
         _speed = {};
     }
@@ -175,7 +172,6 @@ void ScrollArea::OnShow() {
     Rect::Of(Viewport()).CutsChildren = true;
     _isHeld = false;
     _speed = {};
-    if (_content.Exists()) _placed = place();
 }
 
 bool ScrollArea::Handles(PointerKind kind) const {
@@ -183,7 +179,6 @@ bool ScrollArea::Handles(PointerKind kind) const {
 }
 
 bool ScrollArea::TakesDrag(bool isAcross) const {
-    if (!_content.Exists()) return false;
     const Room room = this->room();
     const Vector2 length = movable(room.On - room.Back);
     return (isAcross ? length.X : length.Y) > 1;

@@ -67,7 +67,6 @@ private:
     Field<bool> _along{this, "Along", true};
     Field<bool> _runsOn{this, "RunsOn", true};
     Field<bool> _restsOnRows{this, "RestsOnRows", false}; // snaps to rows: the upper edge cuts through no child, except at the content's end
-    Field<bool> _givesWay{this, "GivesWay", true};
     Field<bool> _fades{this, "Fades", true}; // fades at the upper and lower edge instead of cutting the content off
     Vector2 _speed;       // canvas units per second
     Vector2 _start;       // where the finger touched the viewport, in the viewport's coordinates
