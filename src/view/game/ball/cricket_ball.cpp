@@ -39,12 +39,9 @@ void CricketBall::OnCreate() {
         b.Tint = {0.05f, 0.05f, 0.11f};
         b.Turned({{Radius * OuterRim, 0}, {Radius * Rim, 0}}, 24);
     }
-    auto renderer = _object.Get<Engine::MeshRenderer>();
-    if (!renderer) renderer = _object.Add<Engine::MeshRenderer>();
+    const auto renderer = _object.Add<Engine::MeshRenderer>();
     renderer->Shape = b.Take();
     renderer->Shading()->Look = "Unlit";
-    renderer->CastsShadow = _castsShadow;
-    ShowToBatter();
 }
 
 /// Returns where to draw the ball. The stands would hide a ball behind the boards, so it is drawn where the line of sight crosses the boards.
@@ -64,36 +61,40 @@ static float heightSeen(const Engine::Camera& camera, float away) { return 2 * s
 /// Diameter of a ball that isn't enlarged, in metres. `moving`: the object that contains the ball.
 static float diameterIn(const Engine::SceneObject& moving) { return 2 * Radius * moving.ToWorld().Direction({1, 0, 0}).Length(); }
 
-void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
+/// Returns the factor by which the ball is enlarged or reduced. `away`: its distance from the camera in metres; `inLife`: its real diameter.
+static float scaleFor(const Engine::Camera& camera, float away, float inLife, bool isFollowed) {
     // Minimum and maximum sizes of the ball, relative to the height of the camera's image. The minimum is larger if the image covers only part of the
     // screen's height.
     constexpr float Least = 0.034f, LeastFarAway = 0.07f, Most = 0.09f;
     // Distances from the camera in metres. In the batter's view, the minimum size grows from `Least` at `Near` to `LeastFarAway` at `Far`, so that
     // the ball doesn't suddenly change its size at the bat.
     constexpr float Near = 9, Far = 20;
+    const float share = isFollowed ? LeastFarAway : Least + (LeastFarAway - Least) * std::clamp((away - Near) / (Far - Near), 0.f, 1.f);
+    const float seen = heightSeen(camera, away), least = share / std::sqrt(camera.Area().W) * seen;
+    return std::min(std::max(inLife, least), Most * seen) / inLife;
+}
+
+void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     const auto moving = _object.Parent();
-    const Vector3 place = beforeTheStands(camera.Object().Position(), moving.Position());
-    const float away = (camera.Object().Position() - place).Length(), seen = heightSeen(camera, away),
-                share = isFollowed ? LeastFarAway : Least + (LeastFarAway - Least) * std::clamp((away - Near) / (Far - Near), 0.f, 1.f);
-    const float inLife = diameterIn(moving), least = share / std::sqrt(camera.Area().W) * seen;
-    const float scale = std::min(std::max(inLife, least), Most * seen) / inLife;
+    const Vector3 eye = camera.Object().Position(), place = beforeTheStands(eye, moving.Position());
+    const float inLife = diameterIn(moving), scale = scaleFor(camera, (eye - place).Length(), inLife, isFollowed);
     turnTo(camera);
     resize(scale);
-    _caughtFor = _isCaught ? _caughtFor + Engine::App::FrameSeconds() : 0;
+    if (_isCaught) _caughtFor += Engine::App::FrameSeconds();
     const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // height to which spectators throw a caught ball, in radii of the ball
     standOnGround(place, Radius * std::max(scale - 1, 0.f) + thrown * inLife * scale / 2);
     shine(camera, isFollowed);
     constexpr float Glow = 4.5f; // how far the glow reaches below the ball's centre, in radii of the ball
     const float below = Glow * inLife * scale / 2 - _object.Position().Y;
     // draws the glow closer to the camera, so that the ground doesn't hide the glow's lower part
-    const float clear = std::max(below, 0.f) / std::max(camera.Object().Position().Y, 1.f);
+    const float clear = std::max(below, 0.f) / std::max(eye.Y, 1.f);
     // Draws the ball over its trail, which leads towards the camera.
     bringNearer(clear, clear + std::clamp(0.05f * (scale - 1), isFollowed ? 0.15f : BeforeTheBat, 0.25f));
 }
 
-void CricketBall::bringNearer(float light, float ball) {
+void CricketBall::bringNearer(float glow, float ball) {
     _object.Get<Engine::MeshRenderer>()->Shading()->Set("_Nearer", ball);
-    if (const auto trail = _object.Get<Engine::Trail>(); trail.Exists()) trail->Nearer = light;
+    if (const auto trail = _object.Get<Engine::Trail>(); trail.Exists()) trail->Nearer = glow;
 }
 
 void CricketBall::ShowAside(const Engine::Camera& camera) {
@@ -153,7 +154,7 @@ void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
 
 void CricketBall::OnHide() {
     _isCaught = _isRolling = false;
-    _bowledFor = 0;
+    _caughtFor = _bowledFor = 0;
     _last = {};
     _light = 1;
 }

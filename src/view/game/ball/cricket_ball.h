@@ -29,10 +29,10 @@ private:
     void resize(float scale);
     void placeShadow(float scale);
     void shine(const Engine::Camera& camera, bool isFollowed);
-    void bringNearer(float light, float ball);
+    /// Draws the glow and the ball over objects that are slightly closer to the camera. Both values are for the material's property `_Nearer`.
+    void bringNearer(float glow, float ball);
 
-    /// True: the ball casts a shadow in the sun.
-    Engine::Field<bool> _castsShadow{this, "CastsShadow", true};
+    // Only the hit ball has the following two parts.
     /// A soft shadow directly below the ball. The shadow grows with the ball.
     Engine::Field<Engine::SceneObject> _shadow{this, "Shadow", Engine::Optional};
     /// Blades of grass that fly up where the ball rolls.
