@@ -43,12 +43,11 @@ Routine Wicket::LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float sec
 void Wicket::setupCamera() {
     GameCam = AddDependant(New<GameCameraController>(_camera));
     On(GameGlobals::EngineMessageProxy->LateUpdated, [this] {
-        if (GameCam->IsDeleted()) return;
+        const auto camera = _camera->Camera();
+        if (!camera.Exists()) return; // the scene of the match may already be unloaded
         if (_isWatched) watchBall();
         GameCam->DoCameraLateUpdate();
-        const auto camera = GameCam->CameraPhysical->Camera();
-        if (!camera.Exists()) return;
-        const Engine::Camera* flying = _isWatched ? &*camera : nullptr;
+        const Engine::Camera* flying = _isWatched ? &*camera : nullptr; // only while it shows a ball, the camera can fly over the cricketers
         if (BatterPhysical) BatterPhysical->LeaveAtEdgeOf(flying);
         if (BowlerPhysical) BowlerPhysical->LeaveAtEdgeOf(flying);
         const Vector3 ball = _struckBall && _struckBall->SceneObject.Exists() ? _struckBall->WorldPosition() : Vector3{};
@@ -72,6 +71,7 @@ void Wicket::LoadBalls(bool showsTiming, bool isTutorialBall) {
 void Wicket::Setup() {
     if (!GameCam) setupCamera();
     BallMover->Setup();
+    _bowledBall->SetBowledBallLayer(_isPlayers);
     HitBall->Setup();
     On(HitBall->groundTriggered, [this](Vector3 place) {
         auto& stadium = *StadiumSceneReferences::Instance;
@@ -135,9 +135,8 @@ void Wicket::updateCamera() const { GameCam->UpdateCamera(_bowlingHand, _batting
 void Wicket::Reset(const BowlingAction* delivery) {
     End();
     if (Bowler) Bowler->Reset(delivery);
-    BallMover->BallPhysical->SetBowledBallLayer(_isPlayers);
     BallMover->Reset(delivery ? delivery->BallHand : Logic::BowlerHand::Right, delivery ? delivery->DeliveryApproach : Logic::BowlerApproach::Over);
-    if (Batter->BatterPhysical) Batter->Reset(BallMover->StartPos(), _battingHand, !_isPlayers);
+    if (Batter->BatterPhysical) Batter->Reset(BallMover->StartPos(), _battingHand, !_isPlayers); // null before the first over
     HitBall->ResetBall(_isPlayers, true);
     GameCam->ResetCamera(false);
     auto& stadium = *StadiumSceneReferences::Instance;
@@ -223,8 +222,13 @@ void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike
     const auto& launch = Batter->HitBallLaunchData;
     const bool isHit = launch.battingShotResult == BattingShotResult::BallHit;
     if (_flight && (isHit || Batter->BatterBodyHit)) _flight->Delete();
+    BowlerPhysical->BowlerAnimatorController().SetBeaten(!isHit);
+    Bowler->BallResultReceived(Batter->BatterOut);
     if (isHit) {
         GameCam->BeginFollowBallObject(_struckBall->SceneObject, launch.battingAction->HittingZone, launch.hitForce, _isPlayers);
+        const Vector3 velocity = _struckBall->Velocity();
+        BowlerPhysical->SeeStroke(launch.launchFromPos, velocity);
+        BatterPhysical->SeeStroke(launch.launchFromPos, velocity);
     } else {
         auto& stadium = *StadiumSceneReferences::Instance;
         const float toStumps = Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds;
@@ -232,12 +236,6 @@ void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike
         BatterPhysical->BatterAnimatorController().RegretMiss(Batter->BatterOut);
         GameCam->ShowMiss(_struckBall->SceneObject);
     }
-    BowlerPhysical->BowlerAnimatorController().SetBeaten(!isHit);
-    Bowler->BallResultReceived(Batter->BatterOut);
-    if (!isHit) return;
-    const Vector3 velocity = _struckBall->Velocity();
-    BowlerPhysical->SeeStroke(launch.launchFromPos, velocity);
-    BatterPhysical->SeeStroke(launch.launchFromPos, velocity);
 }
 
 int Wicket::Tap(const BowlingAction& delivery, bool isLeft, float seconds) {
