@@ -26,7 +26,6 @@ void CameraShakeEffect::EndShakeEffect() {
 
 void GameCameraController::SetupCamera() {
     CameraPhysical->Instantiate();
-    UpdateCamera(Logic::BowlerHand::Right, Logic::BowlerHand::Right);
     CameraPhysical->SetBlurActive(false);
 }
 
@@ -86,14 +85,13 @@ void GameCameraController::ShowMiss(const Engine::SceneObject& ball) {
 
 void GameCameraController::TurnToBatter() {
     _isFollowingBall = false;
-    const auto stadium = StadiumEnvironmentReferences::Instance;
-    if (stadium && _setup && _setup == stadium->restCamera.Get()) return; // applying the set-up again would restart its movement
-    if (stadium) apply(stadium->restCamera, DefaultStadiumCameraTime);
+    const auto& restCamera = StadiumEnvironmentReferences::Instance->restCamera.Get();
+    if (_setup == restCamera) return; // applying the set-up again would restart its movement
+    apply(restCamera, DefaultStadiumCameraTime);
     BallIsOver.Raise();
 }
 
 void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
-    if (!StadiumEnvironmentReferences::Instance) return;
     _target = ball;
     _seenBall = ball.GetBelow<CricketBall>();
     constexpr float High = 5; // metres; if the ball is higher, the camera uses the set-up `forHighBall`
@@ -104,7 +102,7 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
 }
 
 /// Turns to the batter when the ball has stopped, because his reaction is more interesting.
-void GameCameraController::watchForRest(float time) {
+void GameCameraController::watchForRest() {
     // `Slow`: metres per second; `Rest`: seconds until a slow ball counts as stopped; `Look`: seconds from then until the camera turns to the batter
     constexpr float Slow = 2.5f, Rest = 0.2f, Look = 0.8f;
     // Latest time at which the camera still turns to the batter, in seconds since the camera began to follow the ball. After that, the next ball
@@ -116,7 +114,7 @@ void GameCameraController::watchForRest(float time) {
     const float before = _restSeconds;
     _restSeconds = rests || before >= Rest ? before + seconds : 0;
     if (before < Rest && _restSeconds >= Rest) BallLies.Raise(now);
-    if (_restSeconds >= Rest + Look && time <= Latest) TurnToBatter();
+    if (_restSeconds >= Rest + Look && _followTimer->ElapsedTimeInSeconds() <= Latest) TurnToBatter();
 }
 
 void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {
@@ -172,28 +170,29 @@ void GameCameraController::turn(const CameraBehaviourSetup& setup) const {
 
 void GameCameraController::DoCameraLateUpdate() {
     if (!CameraPhysical->SceneObject.Exists()) return;
-    if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
-    if (_setup) {
-        const auto& setup = *_setup;
-        const auto camera = CameraPhysical->SceneObject;
-        const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
-        const auto mix = [](Vector3 from, Vector3 to, float t) { return from + (to - from) * std::clamp(t, 0.f, 1.f); };
-        if (setup.doAniMove) camera.SetPosition(mix(_moveFrom, _moveTo, setup.moveAniCurve->At(share)));
-        if (setup.doAniRotate) camera.SetAngles(mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
-        if (setup.doRotateAround) {
-            const float turns =
-                setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;
-            camera.RotateAround(setup.rotateAroundPos, {0, 1, 0}, turns * 360);
-            if (setup.doRotateAroundLookAt) camera.LookAt(setup.rotateAroundLookAtPos);
-        }
-        if (_target.Exists() && _doLookAt) {
-            if (setup.doZoom) zoom(setup);
-            look(setup, time);
-        }
-    }
+    if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest();
+    if (_setup) animate(*_setup);
     // Must be done last, because after a cut the ball must face the camera's new position.
     if (!_seenBall || !_seenBall->Object().IsActiveInScene()) return;
     _setup && !_setup->doLookAt ? _seenBall->ShowAside(*CameraPhysical->Camera()) : _seenBall->ShowFrom(*CameraPhysical->Camera(), _setup.Exists());
+}
+
+/// Moves, rotates and zooms the camera as its set-up describes.
+void GameCameraController::animate(const CameraBehaviourSetup& setup) {
+    const auto camera = CameraPhysical->SceneObject;
+    const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
+    const auto mix = [](Vector3 from, Vector3 to, float t) { return from + (to - from) * std::clamp(t, 0.f, 1.f); };
+    if (setup.doAniMove) camera.SetPosition(mix(_moveFrom, _moveTo, setup.moveAniCurve->At(share)));
+    if (setup.doAniRotate) camera.SetAngles(mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
+    if (setup.doRotateAround) {
+        const float turns =
+            setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;
+        camera.RotateAround(setup.rotateAroundPos, {0, 1, 0}, turns * 360);
+        if (setup.doRotateAroundLookAt) camera.LookAt(setup.rotateAroundLookAtPos);
+    }
+    if (!_doLookAt || !_target.Exists()) return;
+    if (setup.doZoom) zoom(setup);
+    look(setup, time);
 }
 
 void GameCameraController::look(const CameraBehaviourSetup& setup, float time) {

@@ -70,9 +70,10 @@ private:
     void turn(const CameraBehaviourSetup& setup) const;
     /// True for views of a left-handed batter's face: the setups are made for right-handers.
     bool isMirrored(const CameraBehaviourSetup& setup) const;
+    void animate(const CameraBehaviourSetup& setup);
     void look(const CameraBehaviourSetup& setup, float time);
     bool isBehindBatter() const;
-    void watchForRest(float time);
+    void watchForRest();
     void compose(Vector3 ball, float horizon);
     void zoom(const CameraBehaviourSetup& setup);
 
