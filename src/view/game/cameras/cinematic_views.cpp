@@ -52,7 +52,7 @@ void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler
     begin(matchCamera);
     // The player's side of the match first shows the opponent's bowler. Therefore it begins on the right, because the player's own cricketers are
     // always on the left.
-    showOn(Half::Right, Half::Left);
+    showPlayerOn(Half::Right);
     _layout->cutsceneCameraOpponent->SetEnabled(true);
     _layout->bowlerIntroCameraOpponent->Target = _opponent.Bowler->GetBowlerIntroLookAt(false);
     lookAt(*_opponent.Batter, false, *_layout->batterIntroCameraOpponent);
@@ -62,7 +62,6 @@ void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler
 void CinematicIntroView::SimpleIntroCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BatterPhysical> playerBatter,
                                               const Engine::Ref<GameCameraPhysical>& matchCamera) {
     _player = {std::move(playerBowler), std::move(playerBatter), Tech::Random::RandomItem(introIDs), Tech::Random::RandomItem(introIDs)};
-    _opponent = {};
     _player.Batter->ShowPartner(false); // half of the partner would be visible at the edge of a wide screen
     begin(matchCamera);
 }
@@ -78,9 +77,10 @@ void CinematicIntroView::begin(const Engine::Ref<GameCameraPhysical>& matchCamer
     play(_layout->directorPlayer);
 }
 
-void CinematicIntroView::showOn(Half player, Half opponent) {
-    _layout->cutsceneCameraPlayer->SetArea({player == Half::Left ? 0 : 0.5f, 0, 0.5f, 1});
-    _layout->cutsceneCameraOpponent->SetArea({opponent == Half::Left ? 0 : 0.5f, 0, 0.5f, 1});
+void CinematicIntroView::showPlayerOn(Half half) {
+    const float left = half == Half::Left ? 0 : 0.5f; // left edge of the player's half
+    _layout->cutsceneCameraPlayer->SetArea({left, 0, 0.5f, 1});
+    _layout->cutsceneCameraOpponent->SetArea({0.5f - left, 0, 0.5f, 1});
 }
 
 void CinematicIntroView::EndCinematic() {
@@ -91,31 +91,29 @@ void CinematicIntroView::EndCinematic() {
     standReady(std::exchange(_opponent, {}));
 }
 
+/// Handles the signals of a template's timelines. A timeline only plays while its side has figures.
 void CinematicIntroView::signalled(const std::string& signal) {
     if (signal == "AnimatePlayerBowler") animateBowler(_player, _layout->bowlerDollyParentPlayer, _layout->cutscenePositionOffsetPlayer);
     else if (signal == "AnimatePlayerOpponent") // the bowler of the opponent's side
         animateBowler(_opponent, _layout->bowlerDollyParentOpponent, _layout->cutscenePositionOffsetOpponent);
-    else if (signal == "AnimatePlayerBatter" && _player.Batter) {
-        if (_opponent.Batter) showOn(Half::Left, Half::Right);
+    else if (signal == "AnimatePlayerBatter") {
+        if (_opponent.Batter) showPlayerOn(Half::Left);
         _player.Batter->ShowPartner(true);
         _player.Batter->BatterAnimatorController().AnimateOverIntro(_player.BatterIntro);
-    } else if (signal == "AnimatePlayerOpponentBatter" && _opponent.Batter)
-        _opponent.Batter->BatterAnimatorController().AnimateOverIntro(_opponent.BatterIntro);
+    } else if (signal == "AnimatePlayerOpponentBatter") _opponent.Batter->BatterAnimatorController().AnimateOverIntro(_opponent.BatterIntro);
     else if (signal == "ResetPlayer") standReady(_player);
     else if (signal == "ResetOpponent") standReady(_opponent);
 }
 
-/// Ends the intro animations immediately, because the first ball follows shortly.
+/// Ends the intro animations immediately, because the first ball follows shortly. Has no effect for a side without figures.
 void CinematicIntroView::standReady(const Side& side) {
-    if (side.Batter && !side.Batter->IsDeleted()) {
-        side.Batter->ShowPartner(true);
-        side.Batter->BatterAnimatorController().ResetAnimation();
-    }
-    if (side.Bowler && !side.Bowler->IsDeleted()) side.Bowler->BowlerAnimatorController().EndOverIntro();
+    if (!side.Batter) return;
+    side.Batter->ShowPartner(true);
+    side.Batter->BatterAnimatorController().ResetAnimation();
+    side.Bowler->BowlerAnimatorController().EndOverIntro();
 }
 
 void CinematicIntroView::animateBowler(const Side& side, const Engine::SceneObject& dolly, Vector3 offset) {
-    if (!side.Bowler || side.Bowler->IsDeleted()) return;
     side.Bowler->BowlerAnimatorController().AnimateOverIntro(offset, side.BowlerIntro);
     dolly.SetPosition(side.Bowler->WorldPosition() + offset);
 }

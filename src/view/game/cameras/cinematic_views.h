@@ -14,6 +14,7 @@ using Engine::VirtualCamera;
 struct CutsceneIntroLayout final : Engine::Layout {
     Field<Handle<Timeline>> directorPlayer{this, "directorPlayer"}, directorOpponent{this, "directorOpponent"};
     Field<Handle<Engine::Camera>> cutsceneCameraPlayer{this, "cutsceneCameraPlayer"}, cutsceneCameraOpponent{this, "cutsceneCameraOpponent"};
+    /// Moved to the bowlers. A template can place cameras below these objects, to film the bowlers from a fixed distance.
     Field<SceneObject> bowlerDollyParentPlayer{this, "bowlerDollyParentPlayer"}, bowlerDollyParentOpponent{this, "bowlerDollyParentOpponent"};
     Field<Vector3> cutscenePositionOffsetPlayer{this, "cutscenePositionOffsetPlayer", Vector3{}},
         cutscenePositionOffsetOpponent{this, "cutscenePositionOffsetOpponent", Vector3{}};
@@ -53,7 +54,8 @@ private:
     void PostInstantiate() override;
     void begin(const Engine::Ref<GameCameraPhysical>& matchCamera);
     enum class Half { Left, Right };
-    void showOn(Half player, Half opponent);
+    /// Shows the player's side on this half of the screen, and the opponent's side on the other half.
+    void showPlayerOn(Half half);
     void signalled(const std::string& signal);
     void animateBowler(const Side& side, const Engine::SceneObject& dolly, Vector3 offset);
     static void standReady(const Side& side);
