@@ -1,5 +1,4 @@
 #include "view/game/cricketers/batter_animator_controller.h"
-#include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "logic/game/ball/batting_action.h"
 #include "tech/general/random.h"
@@ -29,7 +28,6 @@ std::string BatterAnimatorController::LastBall() const {
 void BatterAnimatorController::ResetAnimation() {
     const std::string last = LastBall();
     _boundary = Logic::ScoreType::Zero;
-    _doingWrongShotAnimation = false;
     _animator->Set("OverStartCelebrate", false);
     _animator->Set("HasMissed", false);
     _animator->Set("SwingID", 0);
@@ -66,15 +64,12 @@ void BatterAnimatorController::AnimateWrongShot(const Logic::BowlingAction& deli
     using enum Logic::BattingStrikeVerticalZone;
     _animator->ResetTrigger("Idle");
     const auto height = delivery.BattingStrikeZone.verticalZone;
-    if (height != None) {
-        _animator->SetTrigger("BodyBlow");
-        _animator->Set("SwingID", height == Top ? 403 : height == Middle ? 402 : 401);
-    }
-    _doingWrongShotAnimation = true;
+    if (height == None) return;
+    _animator->SetTrigger("BodyBlow");
+    _animator->Set("SwingID", height == Top ? 403 : height == Middle ? 402 : 401);
 }
 
 void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
-    if (_doingWrongShotAnimation) return;
     _animator->SetTrigger("NoShot");
     SelectRandomGameIdle();
 }
@@ -127,16 +122,13 @@ void BatterAnimatorController::SelectMenuIdle(int tierID, bool doAnimationDelay)
 
 Tech::Routine BatterAnimatorController::holdStill(float seconds) {
     _animator->Speed = 0;
-    while (seconds > 0) {
-        seconds -= Engine::App::FrameSeconds();
-        co_await Tech::NextFrame();
-    }
-    if (_animator) _animator->Speed = 1;
+    co_await Tech::Seconds(seconds);
+    _animator->Speed = 1;
 }
 
 void BatterAnimatorController::MirrorAnimation(bool doMirror) {
     Log::Info(std::string("Set mirror to ") + Engine::ToText(doMirror));
-    if (_animator) _animator->Set("MirrorBatter", doMirror);
+    _animator->Set("MirrorBatter", doMirror);
 }
 
 void BatterAnimatorController::ResetReplayBatter() {

@@ -47,7 +47,6 @@ private:
     Engine::Handle<Engine::Animator> _animator;
     /// How late a tap would be now, in seconds after the perfect moment; negative: early. Updated while the ball approaches.
     float _lastTiming = 0;
-    bool _doingWrongShotAnimation = false;
     Logic::ScoreType _boundary = Logic::ScoreType::Zero;
     /// Counts the batter's balls, starting at a random number. Chooses the animation between two balls, so that it is never the same twice in a row.
     int _ball = Engine::Dice::Range(0, 12);
