@@ -289,6 +289,16 @@ TEST_F(FiguresTest, AFigureThatWasDressedWhileHiddenAppearsDressed) {
     EXPECT_EQ(shown->Object().Get<MeshRenderer>()->Shape, mirrored) << "a left-hander gets a new mesh in each frame";
 }
 
+/// The prints on a left-hander's clothes are mirrored back, so he needs his own mesh.
+TEST_F(FiguresTest, ARoundedFigureGetsANewMeshWhenItIsMirrored) {
+    const auto batter = figure(CricketerRole::Batter);
+    batter->Refine();
+    const auto right = batter->Object().Get<MeshRenderer>()->Shape;
+    batter->SetMirrored(true);
+    run(0.02f);
+    EXPECT_NE(batter->Object().Get<MeshRenderer>()->Shape, right);
+}
+
 /// Cricketers must differ from each other, have a pose for their card, and need no more triangles than a phone can draw, as batter and as bowler.
 TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
     Logic::MetaData::Initialise(false);

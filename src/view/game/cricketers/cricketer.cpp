@@ -29,8 +29,7 @@ void Cricketer::OnCreate() {
     _animator = _object.Get<Engine::Animator>();
     if (!_animator) _animator = _object.Add<Engine::Animator>();
     _animator->SetController(LoadNow<Engine::AnimatorController>(_role == CricketerRole::Batter ? "Figures/Batter" : "Figures/Bowler"));
-    _renderer = _object.Get<Engine::MeshRenderer>();
-    if (!_renderer) _renderer = _object.Add<Engine::MeshRenderer>();
+    _renderer = _object.Add<Engine::MeshRenderer>();
     _renderer->CastsShadow = true;
     _renderer->Outline = 1.5f;
     _renderer->Shading()->Picture = loadFolds();
@@ -53,7 +52,7 @@ void Cricketer::dress() {
         return Dressed(*_shape, look(), _role, _team, _isDressedMirrored, _dressedMood, StadiumSceneReferences::HasWhiteBall());
     };
     if (!_isFine) return void(_renderer->Shape = dressed());
-    auto& fine = _fine[_dressedMood];
+    auto& fine = _fine[{_dressedMood, _isDressedMirrored}];
     if (!fine) fine = Engine::Smooth(*dressed(), CricketerBone::Bat, 2);
     _renderer->Shape = fine;
 }

@@ -84,7 +84,8 @@ private:
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
     std::string _dressedMood, _pose;
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true, _isFine = false;
-    std::map<std::string, Engine::Ref<Engine::Mesh>> _fine; // rounded meshes by expression, cached because rounding takes longer than a frame
+    /// Rounded meshes by expression, and whether the figure is mirrored. Cached, because rounding takes longer than a frame.
+    std::map<std::pair<std::string, bool>, Engine::Ref<Engine::Mesh>> _fine;
     float _offsetZ = 0; // distance of the figure from its object along z, in metres
     mutable std::optional<Meeting> _meeting;
     std::optional<Vector3> _watched; // position at which the cricketer looks in this frame
@@ -96,7 +97,7 @@ private:
     Engine::Ref<CricketerShape> _shape;
     RestingJoints _rest;
     Engine::Handle<Engine::Animator> _animator;
-    Engine::Handle<Engine::MeshRenderer> _renderer;
+    Engine::Handle<Engine::MeshRenderer> _renderer; // null until the figure becomes visible for the first time
 };
 
 }

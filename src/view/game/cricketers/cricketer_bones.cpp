@@ -30,7 +30,8 @@ Quaternion swing(Vector3 from, Vector3 to) {
     return Quaternion::About(axis, std::atan2(axis.Length(), way) / Engine::DegreesToRadians);
 }
 
-/// Inverse kinematics of an arm or leg: the position of elbow or knee, and of the hand or foot, limited by the limb's length.
+/// Inverse kinematics of an arm or leg: the position of elbow or knee, and of the hand or foot, limited by the limb's length. `hint`: approximate
+/// direction in which the elbow or knee points; `Bend`: the exact direction.
 struct Limb {
     Vector3 Joint, Tip, Bend;
     Limb(Vector3 root, Vector3 end, float upper, float lower, Vector3 hint) {
@@ -123,6 +124,20 @@ struct Joined {
 
 }
 
+/// Places the parts of the eyes on the head. Closing an eye turns the curve of the lid's edge upside down, keeps the lashes below it, and moves the
+/// eye behind the skin.
+static void placeEyes(std::vector<Matrix4>& bones, const Posture& posture) {
+    // In metres: `Middle`: height in the head at which the lids meet; `Lashes`: distance of the lashes below it; `Deep`: how far a closed eye moves
+    // back; `Round`: how far a closed lid bulges. `Mirrored`: closing scales the curve of the lid's edge from 1 to 1 - `Mirrored`.
+    constexpr float Middle = 0.1632f, Lashes = 0.0056f, Deep = 0.01f, Round = 0.007f, Mirrored = 1.55f;
+    const float open = 1 - posture.Shut * Mirrored, sunk = std::clamp(posture.Shut * 4 - 3, 0.f, 1.f) * -Deep;
+    const auto place = [&](int bone, Vector3 by, float high) { bones[bone] = bones[Bone::Head] * Matrix4::Placed(by, {}, {1, high, 1}); };
+    place(Bone::Lid, {0, Middle * (1 - open), Round * posture.Shut}, open);
+    place(Bone::Lash, {0, (Middle - Lashes) * (1 - open), Round * posture.Shut}, open);
+    place(Bone::Eye, {0, 0, sunk}, 1);
+    place(Bone::Gaze, {posture.Glance.X, posture.Glance.Y, sunk}, 1);
+}
+
 RestingJoints::RestingJoints(const Posture& rest) {
     const Joined joints(rest, 1, false);
     for (int bone = 0; bone < Bone::Count; ++bone) {
@@ -164,14 +179,7 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, 
         skin(first + 3, {w, 1, w});
         own(first + 4, {1, 1, 1});
     }
-    // Closing an eye mirrors the curve of the lid's edge, keeps the lashes below it, and moves the eye behind the skin.
-    constexpr float Middle = 0.1632f, Mirrored = 1.55f, Lashes = 0.0056f, Deep = 0.01f, Round = 0.007f;
-    const float open = 1 - posture.Shut * Mirrored, sunk = std::clamp(posture.Shut * 4 - 3, 0.f, 1.f) * -Deep;
-    const auto onHead = [&](int bone, Vector3 by, float high) { bones[bone] = bones[Bone::Head] * Matrix4::Placed(by, {}, {1, high, 1}); };
-    onHead(Bone::Lid, {0, Middle * (1 - open), Round * posture.Shut}, open);
-    onHead(Bone::Lash, {0, (Middle - Lashes) * (1 - open), Round * posture.Shut}, open);
-    onHead(Bone::Eye, {0, 0, sunk}, 1);
-    onHead(Bone::Gaze, {posture.Glance.X, posture.Glance.Y, sunk}, 1);
+    placeEyes(bones, posture);
     own(Bone::Bat, {1, 1, 1});
     own(Bone::Ball, Vector3{1, 1, 1} * (posture.HoldsBall ? 1.f : 0.f));
     return bones;

@@ -1,6 +1,7 @@
 #include "view/game/cricketers/cricketer_moves.h"
 #include "engine/core/console.h"
 #include "engine/scene/assets.h"
+#include "logic/game/ball/cricket_gameplay_bowler.h"
 
 namespace View {
 
@@ -8,7 +9,7 @@ using Engine::Quaternion;
 
 static const bool loadsMoves = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
 
-constexpr float ReleaseSeconds = 3.3333f; // time from the start of a bowler's move until he releases the ball
+constexpr float ReleaseSeconds = Logic::CricketGameplayBowler::DefaultBowlerRunUpTime; // from the start of a bowler's move
 // metres from the bowler's feet to his hand at the release, minus 0.1 m, because the ball starts 0.1 m in front of his object
 constexpr float ReleaseReach = 0.26f;
 
@@ -76,6 +77,36 @@ const Posture& CricketerMoves::pose(const std::string& name) const {
     return _read[name] = name == "stand" ? Posture() : pose("stand");
 }
 
+namespace {
+
+/// A time between two keys of a move. The postures `Last` and `Next` before and after these keys determine the slope of the curve at the keys.
+struct Span {
+    Posture Last, Begins, Ends, Next;
+    float Time, Smooth; // 0..1 from `Begins` to `Ends`; `Smooth` starts and ends slowly
+    float Leaving, Arriving; // weights of the slopes at `Begins` and `Ends`
+};
+
+/// Places the feet. A foot on the ground stands still until it is lifted for a step.
+void placeFeet(Posture& now, const Span& span) {
+    const auto steps = [&](Posture::Part foot) {
+        const Vector3 leaves = span.Begins.Parts[foot], lands = span.Ends.Parts[foot];
+        return leaves.Y + lands.Y == 0 && (lands - leaves).Length() > 0.02f;
+    };
+    const bool bothStep = steps(Posture::LeftFoot) && steps(Posture::RightFoot);
+    for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
+        const Vector3 leaves = span.Begins.Parts[foot], lands = span.Ends.Parts[foot], step = lands - leaves;
+        // moves one foot after the other; otherwise, both feet would be in the air
+        const float gone = bothStep ? smooth(std::clamp(2 * span.Time - (foot == Posture::LeftFoot ? 0.f : 1.f), 0.f, 1.f)) : span.Smooth;
+        Vector3 stands = leaves + step * gone;
+        if (leaves.Y > 0) stands += (lands - span.Last.Parts[foot]) * span.Leaving;
+        if (lands.Y > 0) stands += (leaves - span.Next.Parts[foot]) * span.Arriving;
+        if (leaves.Y + lands.Y == 0) stands.Y = std::min(step.Length() * 0.2f, 0.07f) * 4 * gone * (1 - gone); // lifted by up to 7 cm
+        now.Parts[foot] = {stands.X, std::max(stands.Y, 0.f), stands.Z};
+    }
+}
+
+}
+
 /// Interpolates the keys with a curve, so that the bat is at full speed when it meets the ball.
 Posture CricketerMoves::between(const Move& move, float seconds) const {
     const auto& keys = move.Keys.Get();
@@ -108,24 +139,9 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     const float lasts = std::max(to.At - from.At, 0.001f), t = (seconds - from.At) / lasts, h = smooth(t);
     const float a = before.At < from.At ? t * (1 - t) * (1 - t) * lasts / (to.At - before.At) : 0;
     const float b = after.At > to.At ? t * t * (1 - t) * lasts / (after.At - from.At) : 0;
-    const Posture last = posture(before.Key), begins = posture(from.Key), ends = posture(to.Key), next = posture(after.Key);
-    Posture now = Posture::Mix({{last, -a}, {begins, 1 - h + b}, {ends, h + a}, {next, -b}});
-    const auto steps = [&](Posture::Part foot) {
-        const Vector3 leaves = begins.Parts[foot], lands = ends.Parts[foot];
-        return leaves.Y + lands.Y == 0 && (lands - leaves).Length() > 0.02f;
-    };
-    const bool bothStep = steps(Posture::LeftFoot) && steps(Posture::RightFoot);
-    for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
-        // A foot on the ground stands still until it is lifted for a step.
-        const Vector3 leaves = begins.Parts[foot], lands = ends.Parts[foot], step = lands - leaves;
-        // moves one foot after the other; otherwise, both feet would be in the air
-        const float gone = bothStep ? smooth(std::clamp(2 * t - (foot == Posture::LeftFoot ? 0.f : 1.f), 0.f, 1.f)) : h;
-        Vector3 stands = leaves + step * gone;
-        if (leaves.Y > 0) stands += (lands - last.Parts[foot]) * a;
-        if (lands.Y > 0) stands += (leaves - next.Parts[foot]) * b;
-        if (leaves.Y + lands.Y == 0) stands.Y = std::min(step.Length() * 0.2f, 0.07f) * 4 * gone * (1 - gone); // lifted by up to 7 cm
-        now.Parts[foot] = {stands.X, std::max(stands.Y, 0.f), stands.Z};
-    }
+    const Span span{posture(before.Key), posture(from.Key), posture(to.Key), posture(after.Key), t, h, a, b};
+    Posture now = Posture::Mix({{span.Last, -a}, {span.Begins, 1 - h + b}, {span.Ends, h + a}, {span.Next, -b}});
+    placeFeet(now, span);
     return now;
 }
 
