@@ -51,30 +51,34 @@ Routine BaseBotPlayerView::LoadGame() {
 
 // ---- picks
 
+/// Returns the deck index of the bowler: as recorded, otherwise the best bowler who may bowl.
+std::size_t BaseBotPlayerView::chooseBowler(std::uint32_t over) const {
+    const auto& deck = PlayerData->CardDeck;
+    const auto& order = _selectionData.BowlerSelectionOrderIndicies;
+    if (order.size() >= over && order[over - 1] < deck.CharacterDeckCardIDs.size()) return order[over - 1];
+    const auto& game = runner().GameModel;
+    const auto& batter = *runner().HumanPlayerView;
+    return Logic::AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(
+        false, deck, GetPreviousBowlerIDs(), batter.SelectedBatterID, batter.SelectedBatterLevel, over,
+        GameModel->GameScorerModel().GetScoreForPlayer(*batter.PlayerData).get(), game.Settings->StadiumData->ID, game.Mode().GetRestOversForMode());
+}
+
 Routine BaseBotPlayerView::SelectBowlersForOver(std::uint32_t over) {
     Log::Info("BaseBotPlayerView.SelectBowlersForOver => Start bowler select");
     if (over > 1) co_await Tech::Milliseconds(1500); // the player still sees the result of the last over
     co_await NextFrame();
-    const auto& game = runner().GameModel;
-    const auto& deck = PlayerData->CardDeck;
     if (_modeType == ModeType::Tutorial) {
         SelectedBowlerID = LessonBowler;
         SelectedBowlerLevel = 1;
     } else {
         const auto thinking = NewTimerInSeconds(secondsFor(_selectionData.BowlerSelectionTimings, over, 3));
         co_await EndOf(thinking);
-        const auto& order = _selectionData.BowlerSelectionOrderIndicies;
-        const auto& batter = *runner().HumanPlayerView;
-        const bool isRecorded = order.size() >= over && order[over - 1] < deck.CharacterDeckCardIDs.size();
-        const auto slot = isRecorded ? order[over - 1]
-                                     : Logic::AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(
-                                           false, deck, GetPreviousBowlerIDs(), batter.SelectedBatterID, batter.SelectedBatterLevel, over,
-                                           GameModel->GameScorerModel().GetScoreForPlayer(*batter.PlayerData).get(), game.Settings->StadiumData->ID,
-                                           game.Mode().GetRestOversForMode());
+        const auto& deck = PlayerData->CardDeck;
+        const auto slot = chooseBowler(over);
         SelectedBowlerID = deck.CharacterDeckCardIDs[slot];
         SelectedBowlerLevel = deck.CharacterDeckLevels[slot];
     }
-    ValidateSelectedBowler(game.Mode());
+    ValidateSelectedBowler(runner().GameModel.Mode());
 }
 
 void BaseBotPlayerView::ValidateSelectedBowler(const Logic::GameMode& mode) {
@@ -123,7 +127,7 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
     const auto& over = _currentOverData;
     const auto& delivery = *ball.Delivery;
     const float offset = static_cast<float>(over.BotScoreTimings[ball.Source]) * Logic::TapClock::FrameSeconds;
-    const bool isRecorded = over.OverFound && !over.BattingActionArray.empty() && over.BattingActionArray[ball.Source] != 0;
+    const bool isRecorded = over.OverFound && over.BattingActionArray[ball.Source] != 0;
     const auto shot = isRecorded
                           ? Logic::BattingActionHelper::GetBattingActionForID(*GameModel, over.BattingActionArray[ball.Source])
                           : Logic::BattingActionHelper::GetBattingAction(*GameModel, SelectedBatter(), delivery.BattingStrikeZone, delivery.BallType);
@@ -143,7 +147,6 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
         isRecorded ? GetLaunchData(*GameModel, delivery, offset, shot, over.ShotAngleArray[ball.Source], release, skill, force)
                    : GetLaunchData(*GameModel, delivery, offset, shot,
                                    isLeftHanded ? BatterPhysical::BatterSpawnPos_Left : BatterPhysical::BatterSpawnPos_Right, release, skill, force);
-    if (ball.Launch.hitForce <= 0) return miss(ball, shot, offset, BattingShotResult::NoShot, delivery.LeaveShotDismissal);
     _localBotHitBall->ResetBall(false, false);
     _localBotHitBall->LaunchBall(ball.Launch);
 }
@@ -219,6 +222,7 @@ Routine BaseBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
         while (!human().DoingEarlyRoundEnds && human().SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
     }
     const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
+    // Waits until the scores of all balls have been sent, and have arrived in the score model.
     while (_overScores.size() < _ballsBegun || score->GetRoundScoresForOver(over).size() < _overScores.size()) co_await Tech::Milliseconds(100);
     const auto scores = score->GetRoundScoresForOver(over);
     Log::Info("Send end of over bot score with score " + std::to_string(score->ScoreForCurrentOver()) + " and score count at " +

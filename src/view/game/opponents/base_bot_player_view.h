@@ -77,6 +77,7 @@ protected:
     std::vector<Logic::RoundScore> _overScores;
 
 private:
+    std::size_t chooseBowler(std::uint32_t over) const;
     void miss(Ball& ball, const Ref<const Logic::BattingAction>& shot, float offset, Logic::BattingShotResult result, bool isOut);
 
     const Ref<Logic::IScoreGenerator> _scoreGenerator;

@@ -83,9 +83,10 @@ int ControlledBotPlayerView::playersRuns() const {
     return GameModel->GameScorerModel().GetScoreForPlayer(*runner().HumanPlayerView->PlayerData)->ScoreForCurrentOver();
 }
 
-/// True if the player has chosen a shot and hit the ball.
-static bool hasBatted(const HumanPlayerView& player, std::size_t i) {
-    return i < player.BatActionArray.size() && player.BatActionArray[i] != 0 && i < player.PlayerHitAngles.size() && player.PlayerHitAngles[i] != 0;
+/// True if the player has tapped, even if he missed the ball.
+static bool hasTapped(const HumanPlayerView& player, std::size_t i) { return i < player.BatActionArray.size() && player.BatActionArray[i] != 0; }
+static bool hasHit(const HumanPlayerView& player, std::size_t i) {
+    return hasTapped(player, i) && i < player.PlayerHitAngles.size() && player.PlayerHitAngles[i] != 0;
 }
 
 void ControlledBotPlayerView::writeShot(const Ball& ball) {
@@ -101,27 +102,22 @@ void ControlledBotPlayerView::writeShot(const Ball& ball) {
     }
     const bool botWins = !isFirst && _currentOverData.BotWinRound;
     if (!botWins && !shouldBotDoValidShot(player, i)) return prepareMissShot(player, ball);
-    const int players = i < player.PlayerHitTimings.size() && (botWins || hasBatted(player, i)) ? player.PlayerHitTimings[i] : 0;
+    const int players = i < player.PlayerHitTimings.size() && (botWins || hasHit(player, i)) ? player.PlayerHitTimings[i] : 0;
     frames = botWins ? betterThan(players, i) : worseThan(players, i);
-    side = ball.Delivery->CanHitLeft ? "l" : ball.Delivery->CanHitRight ? "r" : side;
+    side = ball.Delivery->CanHitLeft ? "l" : "r";
 }
 
 /// True if the player has hit this ball. Also true for the last ball or a super ball if the player has no runs: the bot must then score, because
 /// otherwise the over might never have a winner.
 bool ControlledBotPlayerView::shouldBotDoValidShot(const HumanPlayerView& player, std::size_t i) const {
-    return hasBatted(player, i) || ((i == 5 || runner().GameModel.InSuperBall) && playersRuns() <= 0);
+    return hasHit(player, i) || ((i + 1 == ballsAnOver() || runner().GameModel.InSuperBall) && playersRuns() <= 0);
 }
 
-/// The bot taps on the wrong side if the player has chosen a shot but missed the ball. Otherwise, the bot doesn't tap.
+/// Called if the player hasn't hit the ball. If he has tapped, the bot taps on the wrong side. Otherwise, the bot doesn't tap.
 void ControlledBotPlayerView::prepareMissShot(const HumanPlayerView& player, const Ball& ball) {
     const auto i = ball.Source;
-    auto& side = _currentOverData.ShotSelectionArray[i];
     _currentOverData.BotScoreTimings[i] = 0;
-    const bool hasShot = i < player.BatActionArray.size() && player.BatActionArray[i] != 0;
-    const bool hasMissed = i >= player.PlayerHitAngles.size() || player.PlayerHitAngles[i] == 0;
-    if (!hasShot || !hasMissed) side.clear();
-    else if (ball.Delivery->CanHitLeft) side = "r";
-    else if (ball.Delivery->CanHitRight) side = "l";
+    _currentOverData.ShotSelectionArray[i] = !hasTapped(player, i) ? "" : ball.Delivery->CanHitLeft ? "r" : "l";
 }
 
 int ControlledBotPlayerView::worseThan(int frames, std::size_t i) const {
