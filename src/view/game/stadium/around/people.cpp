@@ -21,7 +21,7 @@ static void visitors(MeshBuilder& b, const Matrix4& at, Colour one, Colour other
         b.Tint = Shade(skin, 1.2f);
         b.Place = stands * Placed({0, 1.74f, 0});
         b.Ball(0.25f, 6);
-        part(1.76f, {{0.28f, -0.06f}, {0.27f, 0.12f}, {0, 0.28f}}, i == 1 ? Colour{0.95f, 0.93f, 0.88f} : Colour{0.2f, 0.13f, 0.1f});
+        part(1.76f, {{0.28f, -0.06f}, {0.27f, 0.12f}, {0, 0.28f}}, i == 1 ? Colour{0.95f, 0.93f, 0.88f} : Colour{0.2f, 0.13f, 0.1f}); // hat or hair
     }
 }
 static const Thing knownVisitors("visitors", visitors, {.Turns = 180, .Wide = 1.6f, .High = 1.7f});
@@ -45,19 +45,24 @@ static void stall(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, C
 }
 static const Thing knownStall("stall", stall, {.Wide = 2.6f, .High = 3, .Walls = 2});
 
+/// The cloth of a parasol, in two colours. `wide`: its radius; `low`, `high`: heights of its edge and its top.
+static void canopy(MeshBuilder& b, const Matrix4& at, float wide, float low, float high, Colour one, Colour other) {
+    constexpr int Panels = 8;
+    const float half = 0.415f * wide; // half the width of a panel at its edge
+    for (int i = 0; i < Panels; ++i) {
+        b.Place = at * Placed({}, static_cast<float>(i) * 360 / Panels);
+        Triangle(b, {-half, low, wide}, {0, high, 0}, {half, low, wide}, (i % 2 ? one : other).WithAlpha(Woven));
+    }
+}
+
 /// A parasol on the beach, with a towel beside it.
 static void parasol(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
-    constexpr int Panels = 8;
-    constexpr float Wide = 1.7f, Low = 2.1f, High = 2.9f;
+    constexpr float High = 2.9f;
     const Matrix4 stands = at * Matrix4::Placed({}, Quaternion::FromAngles({chance(-14, 14), chance(0, 45), chance(-14, 14)}), {1, 1, 1});
     b.Place = stands;
     b.Tint = {0.93f, 0.92f, 0.88f};
     b.Tube(0.06f, 0.06f, High + 0.15f, 4);
-    for (int i = 0; i < Panels; ++i) {
-        b.Place = stands * Placed({}, static_cast<float>(i) * 360 / Panels);
-        const Vector3 left{-0.415f * Wide, Low, Wide}, right{0.415f * Wide, Low, Wide}, top{0, High, 0};
-        Triangle(b, left, top, right, (i % 2 ? one : other).WithAlpha(Woven));
-    }
+    canopy(b, stands, 1.7f, 2.1f, High, one, other);
     const float turn = chance(-30, 30);
     b.Place = at * Placed({chance(1.2f, 2), 0.12f, chance(-0.5f, 0.8f)}, turn);
     for (int stripe = 0; stripe < 3; ++stripe) {
@@ -117,7 +122,8 @@ static const Thing knownPhotographers("photographers", photographers, {.Wide = 1
 static void television(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr float High = 1.9f;
     Box(b, at, {0, High / 2, 0}, {2.6f, High, 2}, Shade(one, 0.9f));
-    for (const float height : {High, High + 0.75f}) Box(b, at, {0, height, 0.95f}, {2.8f, height > High ? 0.1f : 0.22f, 0.2f}, other);
+    Box(b, at, {0, High, 0.95f}, {2.8f, 0.22f, 0.2f}, other);
+    Box(b, at, {0, High + 0.75f, 0.95f}, {2.8f, 0.1f, 0.2f}, other);
     Box(b, at, {0, High, 0}, {2.8f, 0.2f, 2}, other);
     for (const float side : {-1.35f, 1.35f}) {
         Box(b, at, {side, High + 0.4f, 0.95f}, {0.1f, 0.8f, 0.1f}, other);
@@ -133,18 +139,13 @@ static const Thing knownTelevision("television", television, {.Wide = 1.6f, .Hig
 
 /// A drinks cart below a parasol.
 static void cart(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
-    constexpr int Panels = 8;
     Box(b, at, {0, 0.75f, 0}, {2.2f, 1.1f, 1.1f}, one);
     Box(b, at, {0, 1.35f, 0}, {2.4f, 0.14f, 1.3f}, other);
     for (int i = 0; i < 4; ++i)
         Box(b, at, {static_cast<float>(i) * 0.36f - 0.9f, 1.62f, 0.3f}, {0.2f, 0.42f, 0.2f},
             i % 2 ? Colour{0.16f, 0.62f, 0.9f} : Colour{1, 0.62f, 0.12f});
     Box(b, at, {0.7f, 1.6f, 0}, {0.08f, 3.2f, 0.08f}, {0.9f, 0.9f, 0.88f});
-    const Matrix4 top = at * Placed({0.7f, 0, 0}, chance(0, 45));
-    for (int i = 0; i < Panels; ++i) {
-        b.Place = top * Placed({}, static_cast<float>(i) * 360 / Panels);
-        Triangle(b, {-0.83f, 2.6f, 2}, {0, 3.5f, 0}, {0.83f, 2.6f, 2}, (i % 2 ? one : other).WithAlpha(Woven));
-    }
+    canopy(b, at * Placed({0.7f, 0, 0}, chance(0, 45)), 2, 2.6f, 3.5f, one, other);
 }
 static const Thing knownCart("cart", cart, {.Wide = 1.6f, .High = 2});
 
