@@ -33,7 +33,10 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// True in a player's first matches, which are against scripted bots.
+/// Sent in the handshake with a server on this device, which accepts `LoopbackServer::LowestClientVersion` and higher versions.
+constexpr std::uint32_t ClientVersion = 14;
+
+/// True in a player's first four matches, which are against scripted bots.
 bool shouldUseBeginnerBot() {
     return Logic::FrontEndDevOptionsLogic::Matchmaking && Logic::Saved<Logic::StatsDataModel>()->TotalMatches <= 3 &&
            !GameGlobals::Debug->DisablePostTutorialBots;
@@ -104,40 +107,39 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
             co_return;
         }
     }
-    const auto server = Logic::ServerFactory::Create(kindFor(mode.Type, asked), GameGlobals::Debug->CreatePacketManagerDebugOptions());
-    Server = server;
-    On(server->Disconnected, [this, server = std::weak_ptr(server)] {
-        Log::Info("ServerManager.onServerDisconnected");
-        if (Server == server.lock()) cleanUpServer();
-    });
-    On(result->Deleted, [this, server, given = std::weak_ptr(result)] {
-        const auto future = given.lock();
-        if (future && !future->HasValueBeenSet && Server == server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
-    });
+    const auto server = createServer(kindFor(mode.Type, asked), *result);
     const auto connection = server->Connect();
     co_await EndOf(connection);
     if (result->IsDeleted()) co_return;
-    Log::Info(std::string("ServerManager.onConnectionResult => result = ") + Engine::ToText(connection->Value));
-    if (!connection->Value) {
-        result->SetValue({false, "", ServerError::FailedToConnect});
-        if (Server == server) cleanUpServer();
-        co_return;
+    const bool isConnected = connection->Value;
+    Log::Info(std::string("ServerManager.onConnectionResult => result = ") + Engine::ToText(isConnected));
+    ConnectToServerResponse response{isConnected, "", isConnected ? ServerError::None : ServerError::FailedToConnect};
+    if (isConnected && server->ServerType() != ServerType::RoomService) { // the room service has no handshake
+        Log::Info("ServerManager.onConnectionResult => Send ConnectToServer packet.");
+        const auto reply =
+            server->SendPacketAndWaitForResponse(Logic::ToPacket(Logic::ConnectToServer{ClientVersion}), Logic::PacketType::ConnectToServerResponse);
+        co_await EndOf(reply);
+        if (result->IsDeleted()) co_return;
+        response =
+            reply->Value ? Logic::Read<ConnectToServerResponse>(*reply->Value) : ConnectToServerResponse{false, "", ServerError::TimedOut_Packet};
+        Log::Info(std::string("ServerManager.onConnectionResult => Received response from server: ") +
+                  (reply->Value ? reply->Value->ToString() : "none"));
     }
-    if (server->ServerType() == ServerType::RoomService) {
-        result->SetValue({true, "", ServerError::None});
-        co_return;
-    }
-    Log::Info("ServerManager.onConnectionResult => Send ConnectToServer packet.");
-    const auto reply =
-        server->SendPacketAndWaitForResponse(Logic::ToPacket(Logic::ConnectToServer{ClientVersion}), Logic::PacketType::ConnectToServerResponse);
-    co_await EndOf(reply);
-    if (result->IsDeleted()) co_return;
-    const auto response =
-        reply->Value ? Logic::Read<ConnectToServerResponse>(*reply->Value) : ConnectToServerResponse{false, "", ServerError::TimedOut_Packet};
-    Log::Info(std::string("ServerManager.onConnectionResult => Received response from server: ") +
-              (reply->Value ? reply->Value->ToString() : "none"));
     if (!response.IsConnectedToServer && Server == server) cleanUpServer();
     result->SetValue(response);
+}
+
+/// Creates the current server. Disconnects it if the caller cancels the attempt by deleting `result`.
+Ref<Logic::IServer> ServerManager::createServer(ServerType kind, Tech::Future<ConnectToServerResponse>& result) {
+    const auto server = Server = Logic::ServerFactory::Create(kind, GameGlobals::Debug->CreatePacketManagerDebugOptions());
+    On(server->Disconnected, [this, disconnected = server.get()] {
+        Log::Info("ServerManager.onServerDisconnected");
+        if (Server.get() == disconnected) cleanUpServer();
+    });
+    On(result.Deleted, [this, server, future = &result] {
+        if (!future->HasValueBeenSet && Server == server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
+    });
+    return server;
 }
 
 void ServerManager::Disconnect() {
@@ -166,10 +168,8 @@ Ref<Logic::IGameCreator> ServerManager::GetGameCreator(const Ref<Logic::GameSett
     const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
     const bool isLocal = kind == ServerType::Local || kind == ServerType::LocalTutorial;
     if (mode == ModeType::Tutorial) return Tech::New<Logic::TutorialGameCreator>(Server, player, gameSettings, views, trophies);
-    if (!isLocal && mode == ModeType::Limited_Attempt)
-        return Tech::New<Logic::SinglePlayerGameCreator>(Server, player, gameSettings, views, trophies);
-    if (isLocal || mode == ModeType::FirstMatchMode || mode == ModeType::ForcedBot)
-        return Tech::New<Logic::BotGameCreator>(Server, player, gameSettings, views, trophies);
+    if (mode == ModeType::Limited_Attempt) return Tech::New<Logic::SinglePlayerGameCreator>(Server, player, gameSettings, views, trophies);
+    if (isLocal) return Tech::New<Logic::BotGameCreator>(Server, player, gameSettings, views, trophies);
     if (const auto room = std::dynamic_pointer_cast<Logic::RoomServer>(Server); room && mode == ModeType::RoundBased)
         return Tech::New<Logic::RoomGameCreator>(room, player, gameSettings, views, trophies);
     return Tech::New<Logic::ClientGameCreator>(Server, player, gameSettings, views, Logic::Saved<Logic::PlayerDataModel>()->LastSeenBotID,

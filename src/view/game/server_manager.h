@@ -20,10 +20,9 @@ public:
     void DisconnectAfter(Tech::Transient& section);
 
 private:
-    static constexpr std::uint32_t ClientVersion = 14;
-
     Tech::Routine connect(Logic::ServerType asked, Engine::Ref<Logic::GameSettings> gameSettings,
                           Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> result);
+    Engine::Ref<Logic::IServer> createServer(Logic::ServerType kind, Tech::Future<Logic::ConnectToServerResponse>& result);
     void cleanUpServer();
 };
 
