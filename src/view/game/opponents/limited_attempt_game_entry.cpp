@@ -35,7 +35,7 @@ static Routine connect(Ref<Logic::GameSettings> settings) {
         const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::SinglePlayer, settings);
         co_await EndOf(attempt);
         if (attempt->Value.IsConnectedToServer) co_return;
-        Globals::ScenePopUps->ShowNoInternet("OnBoarding", "", 0);
+        Globals::ScenePopUps->ShowNoInternet("OnBoarding", "", 0); // it is agreed that analytics counts this error among those of the tutorial
         co_await Logic::InternetConnectivityAction::WaitForRetry();
     }
 }
@@ -47,12 +47,23 @@ static Routine waitForPictures(Logic::Players players) {
     }
 }
 
+/// Returns the player's record for the match. Its team contains the event's batter; the saved team doesn't change.
+static Ref<Logic::PlayerData> playerFor(const Logic::LimitedAttemptData& event) {
+    const auto own = Logic::Saved<Logic::PlayerDataModel>();
+    const auto player = own->GetPlayerData();
+    Logic::PlayerData::SetPlayerAvatar(own->GetAvatar(), player->PlayerID); // otherwise, the match would wait for the download of his image
+    player->CardDeck.CharacterDeckCardIDs.front() = event.BatterID;
+    player->CardDeck.CharacterDeckLevels.front() = event.BatterLevel;
+    return player;
+}
+
 Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptData> event) {
     auto& loader = *Globals::LoadingScreenPresenter;
     loader.ShowLoadingSpinner(""); // shown until the match is visible
     loader.ShowTips(); // doesn't change the current tip
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
+    // `TransitionToSection` can't open the current section again, so the section of an earlier match is deleted first.
     if (Logic::CurrentSectionType() == Logic::SectionType::Game) Globals::SectionController->DeleteCurrentSection();
 
     const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
@@ -61,13 +72,7 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     co_await connect(settings);
 
     // The profile is copied only after connecting: a reload gives the player another session id, and the match wouldn't recognise him.
-    const auto own = Logic::Saved<Logic::PlayerDataModel>();
-    const auto player = own->GetPlayerData();
-    Logic::PlayerData::SetPlayerAvatar(own->GetAvatar(), player->PlayerID); // otherwise, the match would wait for the download of his image
-    // Puts the event's batter into the match's copy of the team. The saved team doesn't change.
-    player->CardDeck.CharacterDeckCardIDs.front() = event->BatterID;
-    player->CardDeck.CharacterDeckLevels.front() = event->BatterLevel;
-
+    const auto player = playerFor(*event);
     screenModel<Logic::LobbyScreenModel>()->GameSettings = settings;
     screenModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData = event;
     const auto server = GameGlobals::ServerManager->Server;
@@ -89,10 +94,9 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
 }
 
 Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
-    auto& loader = *Globals::LoadingScreenPresenter;
-    loader.SetActive(true);
     co_await EndOf(GameGlobals::ContentDownloadManager->TellAfterLongDownload());
-    loader.SetActive(true); // its pop-up hides the loading screen
+    auto& loader = *Globals::LoadingScreenPresenter;
+    loader.SetActive(true); // the pop-up about the download hides the loading screen
     loader.ForceKeepLoaderOn = true;
 
     const auto runner = screenModel<Logic::GameScreenModel>()->GameRunner;
@@ -138,7 +142,8 @@ private:
             Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "LimitedAttemptGameEntry.leadBack");
             co_return;
         }
-        // Closes the connection and unloads the stadium. Otherwise the next match would reuse the connection, and there would be two stadiums.
+        // Usually, leaving the match's section closes the connection and unloads the stadium. Without this, the next match would reuse the
+        // connection, and there would be two stadiums.
         using Engine::App::Guard; // an error during clean-up must not prevent the return to the menu
         Guard([] { GameGlobals::ServerManager->Disconnect(); });
         if (const auto runner = std::exchange(screenModel<Logic::GameScreenModel>()->GameRunner, nullptr)) Guard([&] { runner->Delete(); });
