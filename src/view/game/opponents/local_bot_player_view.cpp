@@ -27,6 +27,20 @@ namespace {
 
 /// Maximum time in seconds in which the bot picks its batter. The player's time for his own pick ends at the same moment.
 constexpr float LongestPick = Logic::PickSteps::SecondsBeforeBatter + Logic::PickSteps::SecondsForPick;
+
+/// Reads an over from the web service's reply. Without a readable reply, returns an over that can't be played.
+OpponentRunOverData readOver(const Logic::RemoteDataResponse& reply) {
+    if (reply.Result != Logic::RemoteDataResult::Success) return {};
+    try {
+        OpponentRunOverData over;
+        Logic::RemoteDataWebRequestHelper::HandleFromJsonResponse(reply.JsonData,
+                                                                  [&](OrvaneFramework::IDeserialiser& from) { over.Deserialise(from); });
+        return over;
+    } catch (const std::exception& error) {
+        Log::Warning(std::string("The over that came can't be read: ") + error.what());
+        return {};
+    }
+}
 }
 
 std::vector<std::size_t> LocalBotPlayerView::freeSlots() const {
@@ -50,7 +64,7 @@ std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
         ids.push_back(card.ID);
         levels.push_back(PlayerData->CardDeck.CharacterDeckLevels[slot]);
         hands.emplace_back(card.BattingHand == Logic::BowlerHand::Left ? "l" : "r");
-        styles.push_back(std::max(Logic::StyleCodes::OfBatter(card), 1u));
+        styles.push_back(std::max(Logic::StyleCodes::OfBatter(card), 1u)); // sends an unknown style as 1, the standard style
     }
     const auto highest = data.StadiumAt(Logic::StadiumsDataModel::PlayerLevel());
     const auto& bounds = highest ? *highest : *game.Settings->StadiumData;
@@ -89,20 +103,11 @@ Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
     const auto reply = AddDependant(Logic::RemoteDataWebRequestHelper::MakeGetRequestAsync(buildRequest(over), "over"));
     while (!reply->IsDeleted() && !patience->IsDeleted()) co_await NextFrame();
 
-    const auto free = freeSlots();
-    _currentOverData = {};
-    if (reply->HasValueBeenSet && reply->Value.Result == Logic::RemoteDataResult::Success) {
-        try {
-            Logic::RemoteDataWebRequestHelper::HandleFromJsonResponse(
-                reply->Value.JsonData, [this](OrvaneFramework::IDeserialiser& from) { _currentOverData.Deserialise(from); });
-        } catch (const std::exception& error) {
-            Log::Warning(std::string("The over that came can't be read: ") + error.what());
-            _currentOverData = {};
-        }
-    }
+    _currentOverData = readOver(reply->Value);
+    const auto free = freeSlots(); // can be empty if a forged deck contains the same card several times
     const auto& deck = PlayerData->CardDeck.CharacterDeckCardIDs;
-    const auto batter = std::ranges::find_if(free, [&](auto slot) { return deck[slot] == _currentOverData.SelectedBatterID; });
-    if (!_currentOverData.CanBePlayed(ballsAnOver()) || batter == free.end())
+    const bool canBat = std::ranges::any_of(free, [&](auto slot) { return deck[slot] == _currentOverData.SelectedBatterID; });
+    if (!canBat || !_currentOverData.CanBePlayed(ballsAnOver()))
         _currentOverData = OpponentRunOverData::Invent(deck[free.empty() ? 0 : free.front()], ballsAnOver());
     co_await EndOf(thinking);
 
@@ -138,16 +143,16 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
         if (!future->IsDeleted()) future->SetValue(score);
         co_return;
     }
-    int second = _currentOverData.OverHitTimings[ball.Source];
+    const int second = isSuperBall ? SuperBallSecond : _currentOverData.OverHitTimings[ball.Source];
     strikeBall(ball);
     constexpr float Travel = 5; // seconds until a hit ball has reached the boundary or stopped
-    if (const float latest = clock->DurationInSecnods() - Travel; !isSuperBall && static_cast<float>(second) >= latest) {
+    const float latest = clock->DurationInSecnods() - Travel;
+    if (static_cast<float>(second) >= latest) { // the over would end before the ball has stopped, so the recorded score counts
         Log::Warning("Set early score because " + std::to_string(second) + " >= " + Engine::ToText(latest));
     } else {
         const auto travel = NewTimerInSeconds(Travel, "Hit Ball Travel Timer");
         co_await travel;
         score = scoreOf(ball);
-        if (isSuperBall) second = SuperBallSecond;
     }
     co_await waitForSecond(second);
     sendStrike(ball);
