@@ -1,4 +1,5 @@
 #include "view/game/sides/game_split_screen_sequence.h"
+#include "logic/core/end_clock.h"
 #include "logic/core/globals.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
@@ -55,7 +56,7 @@ void GameSplitScreenSequence::SetupGame() {
     const auto human = std::dynamic_pointer_cast<WendrockPlayerView>(runner().HumanPlayerView);
     On(human->EndOfOverPacketReceived, [this] {
         _currentOverScores = _gameScreenModel->GameScorerModel().GetScoreForPlayer(*opponent().PlayerData)->GetRoundScoresForLastOver();
-        if (!SequenceIsRunning()) checkQueuedStrikes(); // the scores may include a ball whose own packet was lost
+        checkQueuedStrikes(); // the scores may include a ball whose own packet was lost
     });
 }
 
@@ -72,7 +73,7 @@ void GameSplitScreenSequence::BowlerSelect() {
     OpponentGameCam->SetCameraActive(false);
     _queuedBallStrikes.clear();
     endRoutines();
-    if (_delayTimerCheck) _delayTimerCheck->Delete();
+    Logic::EndClock(_delayTimerCheck);
     StadiumSceneReferences::Instance->ResetOpponentEffects();
 }
 
@@ -103,7 +104,7 @@ void GameSplitScreenSequence::RunSplitScreen(const Logic::PlayerBallStrike& stri
     Log::Info("GameSplitScreenSequence.RunSplitScreen => received ball strike - current number is " +
               std::to_string(_takenStrikes + _queuedBallStrikes.size()));
     OpponentPacketReceived.Raise();
-    if (!SequenceIsRunning()) checkQueuedStrikes();
+    checkQueuedStrikes();
 }
 
 void GameSplitScreenSequence::OpponentScoreReceived(const RoundScore& score) {
@@ -112,7 +113,7 @@ void GameSplitScreenSequence::OpponentScoreReceived(const RoundScore& score) {
     _currentOverScores.push_back(score);
     Log::Info("GameSplitScreenSequence.OpponentScoreReceived - number of received scores = " + std::to_string(_currentOverScores.size()));
     OpponentPacketReceived.Raise();
-    if (!SequenceIsRunning()) checkQueuedStrikes();
+    checkQueuedStrikes();
 }
 
 /// Removes the strikes of skipped balls from the queue.
@@ -123,10 +124,11 @@ void GameSplitScreenSequence::dropShownStrikes() {
 /// Shows the balls in order. Skips a ball if its strike never arrived, its replay was interrupted, the replays have fallen behind, or the player's
 /// over has ended.
 void GameSplitScreenSequence::checkQueuedStrikes() {
-    if (allBallsAreShown() || (!_canShowSplitScreen && !_playerRoundFinished)) return;
+    if (SequenceIsRunning() || allBallsAreShown() || (!_canShowSplitScreen && !_playerRoundFinished)) return;
     dropShownStrikes();
     const bool wasCutOff = _takenStrikes > _shownBalls;
     const auto queued = _queuedBallStrikes.size(), waiting = _currentOverScores.size() - std::min(_currentOverScores.size(), _shownBalls);
+    // True if the player has reached a ball whose score has already arrived. If only one ball is waiting, it is still replayed.
     const bool isBehind = waiting > 0 && _currentMainPlayerRound > _shownBalls && (waiting > 1 || queued != 1);
     const bool isShort = _playerRoundFinished || wasCutOff || isBehind;
     Log::Info("GameSplitScreenSequence.checkQueuedStrikes with count " + std::to_string(queued) + ", scores waiting " + std::to_string(waiting) +
@@ -144,7 +146,8 @@ void GameSplitScreenSequence::checkQueuedStrikes() {
     goOnWhenBroken(false);
 }
 
-/// If showing a ball fails with an error, skips the ball and continues, because super balls and the end of the over wait for all balls.
+/// If showing a ball fails with an error, continues, because super balls and the end of the over wait for all balls. After a failed replay,
+/// `checkQueuedStrikes` still reports the ball's score. `isShort`: this was already the attempt to report only the score, so it isn't repeated.
 void GameSplitScreenSequence::goOnWhenBroken(bool isShort) {
     On(_showing->BrokenOff, [this, shown = _shownBalls, isShort] {
         if (isShort && _shownBalls == shown) ++_shownBalls;
@@ -152,7 +155,7 @@ void GameSplitScreenSequence::goOnWhenBroken(bool isShort) {
     });
 }
 
-/// Ends the opponent's current ball and reports its score: 0 runs if no score has arrived, for example after a lost connection.
+/// Marks the opponent's current ball as played, and reports its score: 0 runs if no score has arrived, for example after a lost connection.
 void GameSplitScreenSequence::closeBall() {
     const auto ball = nextBall();
     const auto score = hasScore() ? _currentOverScores[_shownBalls] : RoundScore();
@@ -182,7 +185,7 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
         if (launch.battingAction) StadiumSceneReferences::Instance->BallHit(launch.battingAction, launch.hitForce, false);
     });
     co_await ball;
-    if (!hasScore() || _currentOverScores[_shownBalls].Score <= 3) Wicket->HitBall->ignoreTriggersAfterRoundEnd();
+    if (!hasScore() || _currentOverScores[_shownBalls].Score <= 3) Wicket->HitBall->ignoreTriggersAfterRoundEnd(); // fours and sixes roll on
 
     const auto patience = NewTimerInSeconds(2);
     while (!hasScore() && !patience->IsDeleted()) co_await NextFrame();
@@ -190,7 +193,7 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
     while (!hasScore() && !isOverDone()) co_await NextFrame();
     closeBall();
     StadiumSceneReferences::Instance->ResetOpponentEffects();
-    if (!_queuedBallStrikes.empty()) co_await Tech::Milliseconds(2000);
+    if (!_queuedBallStrikes.empty()) co_await Tech::Milliseconds(2000); // shows the score before the next replay begins
     goOn();
 }
 
@@ -227,7 +230,7 @@ void GameSplitScreenSequence::SetSplitScreenActive(bool isActive, std::uint32_t 
     _currentMainPlayerRound = playerRound;
     _canShowSplitScreen = _canStartNextSplitScreen = isActive;
     if (isActive) {
-        if (!SequenceIsRunning()) checkQueuedStrikes();
+        checkQueuedStrikes();
         return watch();
     }
     OnSplitScreenPause.Raise();
@@ -238,6 +241,7 @@ void GameSplitScreenSequence::SetSplitScreenActive(bool isActive, std::uint32_t 
 
 void GameSplitScreenSequence::SetSplitScreenContinue(bool canContinue) { _canStartNextSplitScreen = canContinue; }
 
+/// Gives the opponent 2 s to play the ball with the same number, and then marks this ball as not received.
 void GameSplitScreenSequence::PlayerRoundEnded(std::uint32_t playerRound) {
     const auto patience = NewTimerInSeconds(2);
     On(patience->Elapsed, [this, playerRound] {
@@ -250,20 +254,20 @@ void GameSplitScreenSequence::PlayerRoundEnded(std::uint32_t playerRound) {
 
 void GameSplitScreenSequence::PlayerOverEnded() {
     _playerRoundFinished = true;
-    if (!SequenceIsRunning()) checkQueuedStrikes();
+    checkQueuedStrikes();
 }
 
 void GameSplitScreenSequence::PrepareForSuperBall() {
     endRoutines();
-    if (_delayTimerCheck) _delayTimerCheck->Delete();
+    Logic::EndClock(_delayTimerCheck);
     _playerRoundFinished = false;
     dropShownStrikes();
     ++_superBalls;
-    _shownBalls = _takenStrikes = runner().GameModel.Mode().NumberOfRounds + _superBalls - 1;
+    _shownBalls = _takenStrikes = runner().GameModel.Mode().NumberOfRounds + _superBalls - 1; // all balls before this super ball
 }
 
 void GameSplitScreenSequence::DoGameEndSequence() {
-    if (_delayTimerCheck) _delayTimerCheck->Delete();
+    Logic::EndClock(_delayTimerCheck);
     endRoutines();
     Wicket->ClearBalls();
     opponent().HoldEndOfPlayerPacket = false;
@@ -272,14 +276,14 @@ void GameSplitScreenSequence::DoGameEndSequence() {
 // ---- missing packets
 
 void GameSplitScreenSequence::watch() {
-    if (_delayTimerCheck) _delayTimerCheck->Delete();
+    Logic::EndClock(_delayTimerCheck);
     _delayTimerCheck = NewTimerInSeconds(ApproximateRoundLength + TimeBeforeRoundConnection);
     On(_delayTimerCheck->Elapsed, [this] { checkConnection(); });
 }
 
 void GameSplitScreenSequence::checkConnection() {
-    const auto human = std::dynamic_pointer_cast<HumanPlayerView>(runner().HumanPlayerView);
-    if (human && !isOverDone() && human->Clocks->IsNearLimit()) OnConnectionProblems.Raise();
+    const auto& human = dynamic_cast<const HumanPlayerView&>(*runner().HumanPlayerView);
+    if (!isOverDone() && human.Clocks->IsNearLimit()) OnConnectionProblems.Raise();
 }
 
 }

@@ -69,11 +69,10 @@ private:
     /// True if the score of the next ball has arrived.
     bool hasScore() const;
 
-    /// Replays or skips the next ball. Does nothing if the next ball must wait.
+    /// Replays or skips the next ball. Does nothing while another ball is shown, or if the next ball must wait.
     void checkQueuedStrikes();
     Tech::Routine replay(Logic::PlayerBallStrike strike);
     Tech::Routine closeUnseen();
-    /// Reports the ball's score, and marks the ball as played.
     void closeBall();
     void goOnWhenBroken(bool isShort);
     void goOn();
