@@ -96,6 +96,7 @@ Routine HumanPlayerView::LoadGame() {
     while (!StadiumSceneReferences::Instance) co_await NextFrame();
     loadPhysicals();
     showProgress(0.6f);
+    // Waits for the match's section, which the sounds belong to.
     while (Logic::CurrentSectionType() == Logic::SectionType::None || Logic::CurrentSectionType() == Logic::SectionType::FrontEnd)
         co_await NextFrame();
     showProgress(0.8f);
@@ -157,7 +158,7 @@ void HumanPlayerView::setupGame() {
 void HumanPlayerView::hideLoadingScreen() {
     if (!std::exchange(_keepsLoadingScreen, false)) return;
     Globals::LoadingScreenPresenter->SetActive(false);
-    Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
+    Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); // hides the tip, so that it doesn't appear again the next time
 }
 
 void HumanPlayerView::NotifyReadyForGame() {
@@ -220,6 +221,25 @@ void HumanPlayerView::postMatchLog() const {
     Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync(log, "matchlog");
 }
 
+/// Shows the screen on which the player picks his bowler.
+void HumanPlayerView::beginPicks() {
+    SplitScreenSequence->SetSplitScreenActive(false, 0);
+    SplitScreenSequence->BowlerSelect();
+    if (isFirstMatch()) {
+        if (const auto screens = Globals::CurrentScreenController())
+            screens->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay))->SetActive(true);
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState();
+    }
+    SecondsLeftForPick = Clocks->SecondsLeftForPick();
+    moveTo(Logic::GameScreenType::OverInterstitial);
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, GameCameraController::ForGood);
+    hideLoadingScreen();
+    lobby()->GameLoading = false;
+    lobby()->GameBackgroundSeconds = 0;
+    _picks->StartStopwatch();
+    Clocks->StartPick(true);
+}
+
 Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     Log::Info("HumanPlayerView.SelectBowlersForOver => Start bowler select");
     if (over == 1) beginMatch();
@@ -236,30 +256,16 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     } else {
         Clocks->BeginPause(0, 0);
     }
-    SplitScreenSequence->SetSplitScreenActive(false, 0);
-    SplitScreenSequence->BowlerSelect();
-    if (isFirstMatch()) {
-        if (const auto screens = Globals::CurrentScreenController())
-            screens->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay))->SetActive(true);
-        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState();
-    }
-    SecondsLeftForPick = Clocks->SecondsLeftForPick();
-    moveTo(Logic::GameScreenType::OverInterstitial);
-    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, GameCameraController::ForGood);
-    hideLoadingScreen();
-    lobby()->GameLoading = false;
-    lobby()->GameBackgroundSeconds = 0;
-    _picks->StartStopwatch();
-    Clocks->StartPick(true);
+    beginPicks();
     co_await pauseForLesson(100);
 }
 
 Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
     Clocks->EndPick();
     Tech::Tell(BowlerSelectionComplete);
-    const auto wait = TotalCharacterSelectionTimer = isFirstMatch()
-                                                         ? NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2")
-                                                         : NewTimerInSeconds(Clocks->BeginPause(SecondsBeforeBatter, 0), "Wait for Bat Select Timer");
+    constexpr float ForNewPlayer = 3.5f; // he needs more time to look at the bowlers
+    const float pause = isFirstMatch() ? ForNewPlayer : Clocks->BeginPause(SecondsBeforeBatter, 0);
+    const auto wait = TotalCharacterSelectionTimer = NewTimerInSeconds(pause, "Wait for Bat Select Timer");
     co_await EndOf(wait);
     SecondsLeftForPick = Clocks->SecondsLeftForPick();
     BatSelectionBegins.Raise();
@@ -293,12 +299,17 @@ void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) { Server->Se
 
 // ---- the start of an over
 
-/// Counts the loading time as part of the over, including time in which no frames were drawn. Steps 2 to 5 load; step 1 is the start, and step 6 the
-/// end of the intro.
-void HumanPlayerView::countLoading(int step) const {
+/// Logs the time since the over began to load, and returns it in seconds.
+double HumanPlayerView::logLoading(int step) const {
     const double seconds = Engine::Clock::Uptime() - _overLoadingSince;
     Log::Warning("prepare load time " + std::to_string(step) + " - " + Engine::ToText(seconds, 3));
-    if (step > 1 && step < 6 && TotalOverTimer && Clocks->HasTimeLimits()) TotalOverTimer->UpdateTimer(static_cast<float>(seconds * 1000));
+    return seconds;
+}
+
+/// Counts the loading time as part of the over, including time in which no frames were drawn.
+void HumanPlayerView::countLoading(int step) const {
+    const double seconds = logLoading(step);
+    if (Clocks->HasTimeLimits()) TotalOverTimer->UpdateTimer(static_cast<float>(seconds * 1000));
 }
 
 Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
@@ -315,19 +326,18 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Log::Info("PrepareForStartOfOver: " + std::to_string(over));
     ++GameModel->StatsTrackingData.OversFaced;
 
-    countLoading(1);
-    createPlayers();
-    const auto parts = _playerCreations;
     int step = 1;
-    for (const auto& part : parts) {
+    logLoading(step);
+    createPlayers();
+    for (const auto& part : _playerCreations) {
         co_await part; // an error ends the match, because all figures are needed
         countLoading(++step);
     }
     co_await EndOf(atLeast);
-    countLoading(5);
+    countLoading(++step);
     introduce(over);
     co_await EndOf(_intro);
-    countLoading(6);
+    logLoading(++step);
 
     PlayerHitTimings.clear();
     PlayerOverHitTimings.clear();
@@ -374,9 +384,8 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
     Bowler->SetBowler(std::stoi(bowler.BowlerAnimationID), bowler.BowlingHand, first.DeliveryApproach);
     StadiumSceneReferences::Instance->TurnStarted();
     StadiumSceneReferences::Instance->AlignTimingLine(first); // any delivery gives the same line, because all balls of a bowler are equally fast
-    const auto state = Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState;
-    const bool isNewPlayer = state <= Logic::OnBoardingStates::Tutorial_Match_Loading && !runner().GameModel.Mode().UsesSinglePlayerRules();
-    if (isNewPlayer && over == 1) co_return; // a new player's first over begins without an intro
+    // Normally, the lessons are at a later step by now. `SkipHittingTutorial` sets this step; the first over then begins without an intro.
+    if (over == 1 && Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState <= Logic::OnBoardingStates::Tutorial_Match_Loading) co_return;
 
     GameAudio->DoGameIntro();
     GameCam->ResetCamera(false);

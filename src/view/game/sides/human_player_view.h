@@ -134,14 +134,18 @@ private:
     void postMatchLog() const;
     Tech::Routine pauseForLesson(int milliseconds);
     void hideLoadingScreen();
+    void beginPicks();
     Tech::Routine doGameIntro(std::uint32_t over);
     Tech::Routine showIntro(std::uint32_t over);
     void endIntro();
+    double logLoading(int step) const;
     void countLoading(int step) const;
     void createPlayers();
 
     // The ball: human_player_view_ball.cpp
+    void prepareSuperBall();
     Tech::Routine playBall(const Logic::BowlingAction* delivery, std::uint32_t round);
+    void sendScore(std::uint32_t round, const Logic::RoundScore& score);
     Tech::Routine waitForReplay(const Logic::BowlingAction* delivery, std::uint32_t round);
     Logic::BallFuture beginRound(const Logic::BowlingAction* delivery, std::uint32_t round);
     void resetBall(const Logic::BowlingAction* delivery);

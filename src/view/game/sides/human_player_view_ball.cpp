@@ -103,18 +103,22 @@ Routine HumanPlayerView::waitForReplay(const BowlingAction* delivery, std::uint3
     beginRound(delivery, round);
 }
 
+/// Hides the previous ball and shows the batters.
+void HumanPlayerView::prepareSuperBall() {
+    Tech::Tell(StartOfSuperBallRound);
+    SplitScreenSequence->PrepareForSuperBall();
+    for (const auto& wicket : {Wicket, SplitScreenSequence->Wicket}) {
+        wicket->ClearBalls();
+        wicket->GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
+    }
+}
+
 Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t round) {
     Log::Info("HumanPlayerView.runRound");
     const auto& game = runner().GameModel;
     SetCurrentBallState(round, GameplayBallState::CurrentBall, false);
     if (game.InSuperBall) {
-        Tech::Tell(StartOfSuperBallRound);
-        SplitScreenSequence->PrepareForSuperBall();
-        // Hides the previous ball and shows the batters.
-        for (const auto& wicket : {Wicket, SplitScreenSequence->Wicket}) {
-            wicket->ClearBalls();
-            wicket->GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
-        }
+        prepareSuperBall();
         const auto suspense = NewTimerInSeconds(SuperBallWaitSeconds);
         co_await suspense;
         SplitScreenSequence->SetSplitScreenActive(false, round);
@@ -123,22 +127,16 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     co_await NextFrame();
     co_await NextFrame(); // `Wicket` needs only one frame, but this is the agreed pause
 
+    // The opponent's ball is still shown during the first half of the run-up.
     if (hasOpponent()) On(NewTimerInSeconds(1.5f)->Elapsed, [this, round] { SplitScreenSequence->SetSplitScreenActive(false, round); });
     GameAudio->BeginDelivery(*delivery);
     const auto ball = Wicket->Play(*delivery, [this, delivery, round] { tellStrike(*delivery, round); });
     co_await ball;
-    const RoundScore score = takeScore();
-
-    noteForBall(PlayerHitAngles, 0);
-    SetRoundsToScores(round, score);
-    const auto packet = Logic::ToPacket(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
-    Log::Info("Send Player Round Score: " + packet->ToString());
-    const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::PlayerRoundScore, 500));
-    On(sent->Arrived, [this, round] { SetCurrentBallState(round, GameplayBallState::Played, false); });
+    sendScore(round, takeScore());
 
     // Waits after a fast ball, so that all balls take as long as a slow ball.
     const float rest = Logic::TimingOf(Logic::BowlerSpeed::Slow).BallBatTime - Logic::TimingOf(delivery->DeliverySpeed).BallBatTime;
-    const auto pace = NewTimerInSeconds(std::max(rest, 0.f));
+    const auto pace = NewTimerInSeconds(rest);
     co_await EndOf(pace);
     Log::Info("Wait for score...");
     co_await Tech::Milliseconds(500);
@@ -149,15 +147,21 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     }
     if (hasOpponent()) {
         On(NewTimerInSeconds(0.1f)->Elapsed, [this, round] {
-            if (const auto state = CurrentOverBallStates.find(round);
-                state != CurrentOverBallStates.end() && state->second == GameplayBallState::CurrentBall)
-                SetCurrentBallState(round, GameplayBallState::NotSent, false);
+            if (CurrentOverBallStates[round] == GameplayBallState::CurrentBall) SetCurrentBallState(round, GameplayBallState::NotSent, false);
         });
         SplitScreenSequence->PlayerRoundEnded(round);
     }
     co_await waitForRoundScore(round, _currentRoundScore);
     clearGround();
     Log::Info("Got Score!");
+}
+
+void HumanPlayerView::sendScore(std::uint32_t round, const RoundScore& score) {
+    SetRoundsToScores(round, score);
+    const auto packet = Logic::ToPacket(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
+    Log::Info("Send Player Round Score: " + packet->ToString());
+    const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::PlayerRoundScore, 500));
+    On(sent->Arrived, [this, round] { SetCurrentBallState(round, GameplayBallState::Played, false); });
 }
 
 void HumanPlayerView::resetBall(const BowlingAction* delivery) {
@@ -184,7 +188,7 @@ void HumanPlayerView::checkTap(float ballTime) {
         ForceDevScore(ForcedDevScore);
 }
 
-/// Adds an entry unless the ball already has one, because later steps of a ball add default values.
+/// Adds an entry unless the ball already has one, because `tellStrike` adds default values for a ball without a tap.
 template <class T> void HumanPlayerView::noteForBall(std::vector<T>& list, T value) {
     if (list.size() < runner().GameModel.CurrentTurn) list.push_back(std::move(value));
 }
@@ -237,7 +241,7 @@ void HumanPlayerView::tellStrike(const BowlingAction& delivery, std::uint32_t ro
     Tech::Tell(EndOfBallDelivery, delivery);
     if (!hasOpponent()) return;
     SplitScreenSequence->SetSplitScreenActive(true, round);
-    On(NewTimerInSeconds(2)->Elapsed, [this] {
+    On(NewTimerInSeconds(2)->Elapsed, [this] { // a replay that begins later would be interrupted by the player's next ball
         if (const auto& game = runner().GameModel; !isLastBall(game, game.CurrentTurn)) SplitScreenSequence->SetSplitScreenContinue(false);
     });
 }
@@ -269,7 +273,7 @@ RoundScore HumanPlayerView::takeScore() {
     }
     const int runs = _scoreGenerator->GenerateScore(type);
     stats.HighestMatchScore += runs;
-    if (runs <= 3) HitBall()->ignoreTriggersAfterRoundEnd();
+    if (runs <= 3) HitBall()->ignoreTriggersAfterRoundEnd(); // fours and sixes roll on
     StadiumSceneReferences::Instance->BallResult(runs);
     return {runs, type == ScoreType::Wicket};
 }

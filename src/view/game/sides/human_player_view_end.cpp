@@ -26,7 +26,7 @@ namespace Log = Tech::Log;
 
 Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     co_await NextFrame();
-    if (GameDisconnectionManager) GameDisconnectionManager->IsReadySent = false;
+    GameDisconnectionManager->IsReadySent = false;
     OversCompleted.push_back(over);
     const auto scores = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetRoundScoresForOver(over);
     const auto packet = Logic::ToPacket(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, scores});
@@ -46,7 +46,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
         const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
         Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
         Server->SendPacket(packet);
-        if (GameDisconnectionManager) GameDisconnectionManager->IsReadySent = true;
+        GameDisconnectionManager->IsReadySent = true;
         Clocks->LetOpponentContinue();
     };
     // After a super ball, the packet for the end of the over may not have been sent yet, and "ready to continue" counts only after that packet.
@@ -135,13 +135,11 @@ Routine HumanPlayerView::winEarly() {
     Log::Error("doEarlyAutoVictory");
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, GameCameraController::ForGood);
     moveTo(Logic::GameScreenType::Gameplay); // closes the screen for the picks, which would hide the celebration
-    const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
-    if (_playerCreations.empty()) {
-        CurrentOpponentBowlerID = SelectedBowlerID = CurrentOpponentBatterID = SelectedBatterID = mine;
+    if (_playerCreations.empty()) { // the match has ended during the first picks, so any cricketers may celebrate
+        CurrentOpponentBowlerID = SelectedBowlerID = CurrentOpponentBatterID = SelectedBatterID = PlayerData->CardDeck.CharacterDeckCardIDs.front();
         createPlayers();
     }
-    const auto parts = _playerCreations;
-    for (const auto& part : parts) co_await part;
+    for (const auto& part : _playerCreations) co_await part;
     Tech::Tell(PlayerVictoryBegins);
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
