@@ -23,7 +23,8 @@ TEST(SmoothMesh, AnOctahedronWithRoundNormalsBecomesNearlyASphere) {
 TEST(SmoothMesh, EdgesWithSeparateNormalsStaySharp) {
     MeshBuilder builder;
     builder.Box({2, 2, 2});
-    for (const auto& vertex : Smooth(*builder.Take(), FlatBone)->Vertices) {
+    const auto fine = Smooth(*builder.Take(), FlatBone);
+    for (const auto& vertex : fine->Vertices) {
         const Vector3 at = vertex.Position;
         EXPECT_NEAR(std::max({std::abs(at.X), std::abs(at.Y), std::abs(at.Z)}), 1, 1e-4f) << "a vertex isn't on the surface of the box";
     }
