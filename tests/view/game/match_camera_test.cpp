@@ -104,6 +104,21 @@ TEST_F(MatchCameraTest, TheSignWithTheRunsOfABallDoesntJumpWhenTheBallStops) {
     }
 }
 
+/// After a ball has crossed the boundary, the camera may stop following it, so the ball can fly through any part of the image.
+TEST_F(MatchCameraTest, TheSignOfASixStaysOnTheRightWhileTheBallFliesOnTheLeft) {
+    camera->ResetCamera(false);
+    const auto& eye = *physical->Camera();
+    const auto wave = Engine::Scenes::Find("PlayerEffects").Child("Six");
+    wave.Get<View::GroundSign>()->Show({0, 0, -40}, 2);
+    const float wide = Engine::Display().Size.X, slope = std::tan(eye.FieldOfView() / 2 * Engine::DegreesToRadians) * Engine::Display().Shape();
+    const Vector3 flying = eye.Object().Position() + eye.Object().Rotation() * (Vector3{-0.6f * slope, 0, 1} * 40);
+    ASSERT_NEAR(eye.ToScreen(flying).X, 0.2f * wide, 0.01f * wide);
+    for (int frame = 0; frame < 3; ++frame) {
+        View::GroundSign::TurnNewestSign(eye, View::MatchLayers::Player, flying);
+        EXPECT_GT(eye.ToScreen(wave.Child("Sign").Position()).X, 0.5f * wide) << frame;
+    }
+}
+
 /// The camera cuts to another view if the opponent gives up just after a shot.
 TEST_F(MatchCameraTest, ACutCancelsTheCameraMovementThatAShotHasStarted) {
     const auto& elsewhere = View::StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup;

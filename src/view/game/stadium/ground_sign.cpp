@@ -8,18 +8,16 @@
 #include "engine/ui/theme.h"
 #include "logic/game/ball/pitch.h"
 #include "view/game/game_physical.h"
-#include <numbers>
 
 namespace View {
 
 static const Engine::Components::Known<GroundSign> knownGroundSign("GroundSign");
 
-static constexpr float SignSpringSeconds = 0.2f;
 static std::map<int, Handle<GroundSign>> newestSigns; // the newest sign of each side of a match; the key is the side's layer
 
 void GroundSign::OnCreate() {
     Engine::MeshBuilder b;
-    b.Disc(_radius * 1.2f);
+    b.Disc(_radius * 1.2f); // the soft edge of the wave extends a little beyond the radius
     _renderer = _object.Add<MeshRenderer>();
     _renderer->Shape = b.Take();
     _renderer->Tint = _tint;
@@ -53,15 +51,12 @@ void GroundSign::Show(Vector3 place, float seconds, bool withSign) {
     if (!_signObject.Exists()) return OnFrame(0);
     const auto last = std::exchange(newestSigns[_object.Layer()], Self(this));
     const bool isThere = last.Exists() && last->_signObject.IsActiveInScene() && last->_sign.Get() == _sign.Get() && last->_signKey.Get() == _signKey.Get();
-    _signTime = isThere ? std::min(last->_signTime, SignSpringSeconds) : 0; // if the same sign is already visible, it stays without a new animation
+    _signTime = isThere ? last->_signTime : 0; // if the same sign is already visible, it stays without a new animation
     if (last.Exists()) last->_signObject.SetActive(false);
     withSign |= isThere;
-    // Places the sign close behind the ball and turns it to the batter.
-    const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
     _signObject.SetActive(withSign);
-    _signPlace = ball + (ball - batter).Normalised() * 1.2f;
-    _signObject.SetPosition(_signPlace);
-    _signObject.LookAt(batter);
+    const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
+    _signPlace = ball + (ball - batter).Normalised() * 1.2f; // close behind the ball, as seen by the batter
     _signScale = isThere ? last->_signScale : 0; // a new sign is invisible until `TurnNewestSign` has placed it
     _isRight = false;
     OnFrame(0);
@@ -88,7 +83,7 @@ void GroundSign::showBesideBatter(const Engine::Camera& camera) {
     // `size`: relative to the width of the camera's image; `left`, `below`: distance from the middle of the image, relative to its width and height
     const float size = isWide ? 0.11f : 0.15f, left = isWide ? 0.194f : isAll ? 0.31f : 0.25f, below = isWide ? 0.1f : 0.21f;
     const auto eye = camera.Object();
-    const float high = 2 * Near * std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360);
+    const float high = 2 * Near * std::tan(camera.FieldOfView() / 2 * Engine::DegreesToRadians);
     const float wide = high * Engine::Display().Shape() * camera.Area().Z / camera.Area().W;
     const Vector3 place = eye.Position() + eye.Rotation() * Vector3{-left * wide, -below * high, Near};
     _signObject.SetPosition(place);
@@ -96,9 +91,18 @@ void GroundSign::showBesideBatter(const Engine::Camera& camera) {
     _signScale = size * wide / _signSize;
 }
 
+/// True if the camera shows the batter in front of a sign at the screen position `x`, in pixels.
+static bool isBatterInFront(const Engine::Camera& camera, float x) {
+    constexpr float Near = 9, Wide = 0.2f; // `Near`: metres from the camera; `Wide`: relative to the width of the camera's image
+    const auto screen = Engine::Display().Size;
+    const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
+    const bool isInPicture = head.Z > 0 && head.Y > camera.Area().Y * screen.Y; // false if the camera looks up at the ball, above the batter
+    return isInPicture && head.Z < Near && std::abs(x - head.X) < Wide * camera.Area().Z * screen.X;
+}
+
 /// Places the sign beside the ball and its trail, so that it doesn't hide them: on the left, or on the right if the ball is at the left edge.
-/// Enlarges the sign if the camera is far away. If the ball has crossed the boundary, the sign has a fixed position in the image, because the ball
-/// flies through the middle of the image.
+/// Enlarges the sign if the camera is far away, and hides it behind the batter. If the ball has crossed the boundary, the sign has a fixed position
+/// in the image, because the ball flies through the middle of the image.
 void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     constexpr float Most = 6; // maximum scale of the sign
     const auto screen = Engine::Display().Size;
@@ -109,14 +113,9 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     if (seen.Z <= 0 || seen.X < left || seen.X > left + wide) return _signObject.SetPosition(_signPlace);
     const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
     // on narrow screens, widgets and the opponent's part of the split screen leave less room in the player's image
-    const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true);
+    const bool isPlayers = _object.Layer() == MatchLayers::Player;
     const float room = isPlayers ? std::min(wide / high / 2, 1.f) : 1;
-    _signScale = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
-    constexpr float Near = 9, Wide = 0.2f; // `Near`: metres from the camera; `Wide`: relative to the width of the camera's image
-    const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
-    const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball, so that the batter is below the image
-    // hides the sign, because the camera now shows the batter in front of it
-    if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signScale = 0;
+    _signScale = isBatterInFront(camera, seen.X) ? 0 : std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
 
     // Widgets that the sign must not cover, relative to the height of the player's image: the width of the timing at the left edge, the width of the
     // opponent's image at the right edge, and the lower edges of the opponent's image and of the scoreboard.
@@ -127,7 +126,8 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     if (_isBesideWay) {
         constexpr float Middle = 0.4f; // left edge of the area through which the ball flies, relative to the image's width
         const float column = (edge + Middle * wide) / 2, flies = camera.ToScreen(struck).X - left;
-        _isRight = _isRight ? flies > (1 - Middle) * wide : flies < column + aside && flies > 0;
+        // moves to the right when the ball flies towards the sign, and back only if the ball then flies to the right
+        _isRight = _isRight ? flies < (1 - Middle) * wide : flies < column + aside && flies > 0;
         there = _isRight ? wide - column : column, above = 0.46f * high - size / 2;
     }
     const float top = (!isPlayers ? 1 : there + aside > end ? OpponentLow : ScoreboardLow) * high;
@@ -143,9 +143,10 @@ void GroundSign::OnFrame(float seconds) {
     _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
     _renderer->SetEnabled(_isOnGrass && _time < _seconds); // the wave ends; the sign can stay longer
     if (!_signObject.Exists()) return;
+    constexpr float SpringSeconds = 0.2f;
     constexpr float First = 0.55f; // initial size, relative to the final size; a smaller sign would look like an error
     // grows a little beyond the final size, then shrinks to it
-    const float in = std::min(_signTime / SignSpringSeconds, 1.f), spring = in * (2.7f - 1.7f * in);
+    const float in = std::min(_signTime / SpringSeconds, 1.f), spring = in * (2.7f - 1.7f * in);
     const float size = (First + (1 - First) * spring) * _signScale;
     _signObject.SetLocalScale({size, size, size});
 }
