@@ -9,6 +9,7 @@ namespace {
 constexpr float Depth = 0.95f, Rise = 0.62f; // depth of a row of seats, and height of a step, in metres
 constexpr float First = 9, Storey = 2.6f; // `First`: metres from the boundary to the first row; `Storey`: height between two tiers
 constexpr float UnderRoof = 3.2f; // height of the wall between the last row and the roof
+constexpr int Overlap = 2; // rows of a tier that are below the next tier
 constexpr float DegreesAPiece = 4;
 constexpr float Dim = 0.3f; // brightness limit: higher tiers are darker than this, so that they don't distract from the match
 constexpr float StairsWidth = 0.9f;
@@ -38,6 +39,18 @@ void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
 /// Number of pieces in a block of seats. Stairs separate the blocks.
 constexpr int PiecesABlock = 3;
 bool hasStairs(int piece) { return piece > 0 && piece % PiecesABlock == 0; }
+
+/// True if a stand between the angles `from` and `to` is at the angle `degrees`, or at most 3 degrees beside it.
+bool isStandAt(float from, float to, float degrees) { return std::abs(Stadium::FromMiddleOf(from, to, degrees)) <= (to - from) / 2 + 3; }
+
+/// Brightness of a row. The first rows are bright; higher rows are darker, so that a ball in front of them is visible.
+float lightOf(const StadiumDescription::Stand& stand, int tier, int row) {
+    const float up = static_cast<float>(row) / static_cast<float>(stand.Rows);
+    if (tier > 0) return Dim - 0.1f - 0.2f * up;
+    if (row < 3) return 1;
+    const bool isCovered = stand.Tiers > 1 || stand.Roof.IsSet;
+    return (isCovered ? 0.8f : 0.95f) - 0.3f * up;
+}
 
 /// A small image that is drawn by code.
 struct Canvas {
@@ -69,15 +82,14 @@ StadiumStands::StadiumStands(const Stadium& stadium) : _stadium(stadium) {
     for (const auto& stand : stadium.Description()->Stands.Get()) build(*stand, First);
     if (!stadium.Description()->Stands->empty() && DepthAt(*stadium.Description(), 0) == 0) buildPavilion(); // only if no stand is behind the batter
     buildMasts();
+    if (!stadium.Description()->IsNight) buildSunbeams();
 }
 
 float StadiumStands::DepthAt(const StadiumDescription& place, float degrees) {
-    constexpr float Beside = 3; // positions up to this angle beside a stand count as part of the stand, in degrees
     float depth = 0;
-    for (const auto& stand : place.Stands.Get()) {
-        if (std::abs(Stadium::FromMiddleOf(stand->From, stand->To, degrees)) > (stand->To - stand->From) / 2 + Beside) continue;
-        depth = std::max(depth, First + Depth * static_cast<float>(stand->Rows * stand->Tiers - 2 * (stand->Tiers - 1)));
-    }
+    for (const auto& stand : place.Stands.Get())
+        if (isStandAt(stand->From, stand->To, degrees))
+            depth = std::max(depth, First + Depth * static_cast<float>(stand->Rows * stand->Tiers - Overlap * (stand->Tiers - 1)));
     return depth;
 }
 
@@ -102,15 +114,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
         const float front = beyond, low = height;
         const bool isLast = tier + 1 == stand.Tiers, isCovered = !isLast || stand.Roof.IsSet;
         for (int row = 0; row < stand.Rows; ++row) {
-            const float below = row > 0    ? height - Rise
-                                : tier > 0 ? height - 1.2f
-                                           : 0,
-                        back = static_cast<float>(row) / static_cast<float>(stand.Rows);
-            // The first rows are bright; higher rows are darker, so that a ball in front of them is visible.
-            const float light = tier > 0 ? Dim - 0.1f - 0.2f * back : row < 3 ? 1 : isCovered ? 0.8f - 0.3f * back : 0.95f - 0.3f * back;
-            forEachPiece(stand, [&](float from, float to, int number) {
-                buildRow(stand, {from, to, number}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
-            });
+            forEachPiece(stand, [&](float from, float to, int number) { buildRow(stand, {from, to, number}, tier, row, beyond, height); });
             beyond += Depth;
             height += Rise;
         }
@@ -123,15 +127,15 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
             if (stand.Roof.IsSet) buildRoof(stand, front, beyond, height);
             _reaches.push_back({stand.From, stand.To, beyond, height + (stand.Roof.IsSet ? 5 : 0)});
         }
-        beyond -= Depth * 2; // the next tier begins above the last two rows
+        beyond -= Depth * Overlap;
         height += Storey;
     }
 }
 
-void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light,
-                             MeshBuilder& people) {
+void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece, int tier, int row, float beyond, float height) {
+    const bool isFront = row == 0, isUpperFront = isFront && tier > 0;
+    const float below = isUpperFront ? height - 1.2f : isFront ? 0 : height - Rise, light = lightOf(stand, tier, row);
     const Vector3 a = _stadium.AtBoundary(piece.From, beyond), z = _stadium.AtBoundary(piece.To, beyond), up{0, height, 0}, foot{0, below, 0};
-    const bool isFront = height - below > Rise + 0.01f, isUpperFront = isFront && height > 2; // the lowest tier begins at 1.6 m
     Solid.Tint = isUpperFront && stand.Roof.IsSet ? Shade(stand.Roof, 1.05f) : Shade(stand.Seats, isFront ? 1.1f : 0.5f + 0.4f * light);
     Solid.Face(a + foot, a + up, z + up, z + foot);
     Solid.Tint = floodlit(Shade(stand.Seats, 0.6f + 0.4f * light), a + up, light);
@@ -139,14 +143,14 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     const Vector3 deep = a.Normalised() * (Depth * 0.45f), stairs = (z - a).Normalised() * (hasStairs(piece.Number) ? StairsWidth : 0);
     const auto& d = *_stadium.Description();
     const bool isOthers = piece.Number / PiecesABlock % 2;
-    seat(stand, isOthers ? d.Others : d.Fans, a + deep + up + stairs, z - a - stairs, light, people);
+    seat(stand, isOthers ? d.Others : d.Fans, a + deep + up + stairs, z - a - stairs, light, row % 2 ? MoreCrowd : Crowd);
     if (!isFront) return;
     if (isUpperFront) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
-    if (piece.To - piece.From < 0.7f * DegreesAPiece) return;
+    if (piece.To - piece.From < 0.7f * DegreesAPiece) return; // too narrow for a banner
     const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number); // a banner that hangs over the wall
+    const Vector3 wide = (z - a) * 0.62f;
     Cloths.Tint = Colour{}.WithAlpha(Woven);
-    Cloths.Sheet((a + z - (z - a) * 0.62f) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, (z - a) * 0.62f, {0, 1.04f, 0}, cloth.Min,
-                 cloth.Max);
+    Cloths.Sheet((a + z - wide) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, wide, {0, 1.04f, 0}, cloth.Min, cloth.Max);
 }
 
 /// At night, adds soft areas of warm light to dark parts of the stands.
@@ -169,8 +173,7 @@ void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float fr
     Solid.Tint = Shade(Colour::Mix(stand.Seats, {0.80f, 0.78f, 0.74f}, 0.45f), isCovered ? 0.56f : 0.9f);
     forEachPiece(stand, [&](float from, float to, int number) {
         if (!hasStairs(number)) return;
-        const Vector3 a = _stadium.AtBoundary(from, front) + Vector3{0, low + 0.05f, 0},
-                      z = _stadium.AtBoundary(from, back) + Vector3{0, high + 0.05f, 0},
+        const Vector3 a = at(from, front, low + 0.05f), z = at(from, back, high + 0.05f),
                       aside = (_stadium.AtBoundary(to) - _stadium.AtBoundary(from)).Normalised() * StairsWidth;
         Solid.Face(a, z, z + aside, a + aside);
     });
@@ -198,7 +201,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         crowd.Sheet(from + place * left, place * static_cast<float>(people), back + Vector3{0, chance(1.14f, 1.32f), 0},
                     {static_cast<float>(first) / People, 0}, {static_cast<float>(first + people) / People, 1});
         const Vector3 one = from + place * (left + std::floor(chance(0, static_cast<float>(people) - 0.01f))) + back * 0.4f;
-        if (chance(0, 1) < (light == 1 ? 0.17f : 0.06f)) {
+        if (chance(0, 1) < (light == 1 ? 0.17f : 0.06f)) { // more often in the first rows
             const float held = std::floor(chance(0, Held - 0.01f));
             crowd.Sheet(one - place * 0.5f + Vector3{0, 0.84f, 0} - back * 0.7f, place * 2, {0, 1.2f, 0}, {held / Held, -0.97f},
                         {(held + 1) / Held, 0});
@@ -212,7 +215,6 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
 /// Adds walls behind a tier and at its ends. `above`: additional height of the wall behind the tier, up to the next tier or the roof. `hasRoof`: true
 /// for the last tier of a covered stand, which has a stairwell at each end.
 void StadiumStands::close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above, bool hasRoof) {
-    const auto at = [&](float angle, float beyond, float height) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, height, 0}; };
     forEachPiece(stand, [&](float a, float z, int) {
         Solid.Tint = Shade(stand.Seats, 0.5f);
         Solid.Face(at(z, back, 0), at(z, back, high + above), at(a, back, high + above), at(a, back, 0));
@@ -289,7 +291,6 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
     Slopes.push_back({true, stand.From, stand.To, front + 2, back + 1, top + Lip, top});
     const Colour fans = _stadium.Description()->Fans;
     forEachPiece(stand, [&](float from, float to, int piece) {
-        const auto at = [&](float angle, float beyond, float high) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, high, 0}; };
         // A: lower edge, B: upper edge, as seen from the field
         const auto face = [&](Colour tint, float outA, float highA, float outB, float highB) {
             Solid.Tint = tint;
@@ -352,7 +353,7 @@ void StadiumStands::buildMasts() {
         if (d.Water.IsSet && angle > d.WaterSide->X && angle < d.WaterSide->Y) continue;
         float beyond = 26, height = 32;
         for (const Reach& reach : _reaches) {
-            if (std::abs(Stadium::FromMiddleOf(reach.From, reach.To, angle)) > (reach.To - reach.From) / 2 + 3) continue;
+            if (!isStandAt(reach.From, reach.To, angle)) continue;
             beyond = std::max(beyond, reach.Depth + 5);
             height = std::max(height, reach.Height + 8);
         }
@@ -373,12 +374,14 @@ void StadiumStands::buildMasts() {
         if (!d.IsNight) continue;
         Glow.Tint.A = 0.45f; // light that falls towards the field
         Glow.Face({26, -34, 0.9f}, {5, 1, 0.9f}, {-5, 1, 0.9f}, {-26, -34, 0.9f}, {0, 0.5f}, {1, 1});
-        if (foot.Z < -10) shineOnPitch(head.Point({}), {1, 0.96f, 0.84f, 0.5f});
+        if (foot.Z < -10) shineOnPitch(head.Point({}), {1, 0.96f, 0.84f, 0.5f}); // only in front of the batter
         if (height > 36) shineOnSky(angle + 180.f / static_cast<float>(d.Floodlights), beyond);
     }
     Solid.Place = {};
-    if (d.IsNight) return;
-    const float side = std::sin(d.SunTurn->Y * DegreesToRadians) < 0 ? 1.f : -1.f; // the side of the sun
+}
+
+void StadiumStands::buildSunbeams() {
+    const float side = std::sin(_stadium.Description()->SunTurn->Y * DegreesToRadians) < 0 ? 1.f : -1.f; // the side of the sun
     for (const float far : {-50.f, -20.f}) shineOnPitch({side * 75, 50, far}, {1, 0.74f, 0.32f, 0.25f});
 }
 
@@ -461,62 +464,79 @@ static void paintHeld(Canvas& canvas, float from, float wave) {
     block(3, 0, 30.5f, 8, 1.2f, Dyed);
 }
 
+namespace {
+
+/// Draws one person of the texture of spectators.
+struct PersonPainter {
+    Canvas& On;
+    int Number; // selects hair, cap and gestures
+    Colour Shirt, Skin, Hair, Hat;
+    float Tall, Broad, Looks; // `Tall`: added height in pixels; `Broad`: a factor; `Looks`: how far the face is turned aside, in pixels
+
+    void Sitting(float x) const {
+        body(x, 0);
+        for (const float side : {-1.f, 1.f}) { // hands in the lap or clapping
+            On.Oval(x + side * 11.5f * Broad, 8 + Tall, 3, 7, Shade(Shirt, side < 0 ? 0.9f : 0.66f));
+            On.Oval(x + side * (Number % 2 ? 2.4f : 7), Number % 2 ? 9.f : 3.f, 2.8f, 2.8f, Skin);
+        }
+        head(x, 28 + Tall, false);
+    }
+    void Cheering(float x) const {
+        // One or both arms are raised outwards. Vertical arms would look like letters from a distance.
+        constexpr float Out[] = {13, 9, 13.5f, 11.5f}, Up[] = {36, 39, 33, 38};
+        const int pose = Number % 4;
+        for (const float side : {-1.f, 1.f}) {
+            if (pose == 3 && side > 0) continue;
+            const Vector2 hand{side * Out[pose], Up[pose]};
+            for (float part = 0; part <= 1; part += 0.1f)
+                On.Oval(x + side * 9.5f + (hand.X - side * 9.5f) * part, 18 + (hand.Y - 18) * part, 3.2f - 0.8f * part, 3,
+                        part < 0.6f ? Shade(Shirt, 0.9f) : Skin);
+            On.Oval(x + hand.X, hand.Y + 1, 2.7f, 2.9f, Skin);
+        }
+        body(x, 1);
+        head(x, 29 + Tall, true);
+    }
+
+private:
+    void body(float x, float up) const { // lit from the upper left
+        On.Oval(x, 6 + up, 14.4f * Broad, 14 + Tall, Shade(Shirt, 0.8f), true);
+        On.Oval(x - 1.5f, 6.5f + up, 12.6f * Broad, 14 + Tall, Shirt, true);
+        On.Oval(x, up, 14.4f * Broad, 7.5f, Shade(Shirt, 0.7f), true);
+        On.Oval(x, 20 + Tall + up, 3.6f, 3.5f, Shade(Skin, 0.7f));
+    }
+    void head(float x, float y, bool isCheering) const {
+        constexpr Colour Dark{0.12f, 0.08f, 0.08f};
+        if (Number % 3 == 2) On.Oval(x, y - 2.5f, 8.4f, 9.6f, Hair); // long hair
+        else On.Oval(x, y + 1.5f, 7.7f, 7.6f, Hair);
+        On.Oval(x + Looks, y - 0.8f, 6.5f, 6.9f, Shade(Skin, 0.86f));
+        On.Oval(x + Looks - 0.6f, y - 0.3f, 5.8f, 6.2f, Skin);
+        On.Oval(x + Looks * 1.4f, y + 4.4f, 5.6f, 2.4f, Hair);
+        if (Number % 3 == 1) { // a cap with a peak
+            On.Oval(x, y + 4, 8, 4.8f, Hat);
+            On.Oval(x + Looks * 2, y + 1.8f, 7, 1.5f, Shade(Hat, 0.66f));
+        }
+        for (const float side : {-2.4f, 2.4f}) On.Oval(x + Looks * 1.5f + side, y - 0.2f, 1, 1.3f, Dark);
+        On.Oval(x + Looks * 1.5f, y - 3.8f, isCheering ? 2.4f : 1.7f, isCheering ? 1.9f : 0.7f, isCheering ? Dark : Shade(Skin, 0.6f));
+    }
+};
+
+}
+
 Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     constexpr int Wide = 32, High = 44;
-    static constexpr Colour white = Linen, crimson{0.92f, 0.28f, 0.28f}, teal{0.10f, 0.74f, 0.64f};
-    static constexpr Colour shirts[People] = {Dyed, white, Dyed, Dyed, crimson, Dyed, Dyed, Dyed, white, Dyed, teal, Dyed, white, Dyed};
+    static constexpr Colour crimson{0.92f, 0.28f, 0.28f}, teal{0.10f, 0.74f, 0.64f};
+    static constexpr Colour shirts[People] = {Dyed, Linen, Dyed, Dyed, crimson, Dyed, Dyed, Dyed, Linen, Dyed, teal, Dyed, Linen, Dyed};
     static constexpr Colour skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.98f, 0.75f, 0.55f}, {0.48f, 0.30f, 0.21f}};
     static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.32f, 0.18f, 0.10f}, {0.12f, 0.10f, 0.10f}, {0.24f, 0.20f, 0.18f}};
-    static constexpr Colour dark{0.12f, 0.08f, 0.08f};
     // People are in the lower half of the texture, held objects in the upper half. Transparent gaps separate the halves, so that texture filtering
     // doesn't mix their edges.
     Canvas canvas{2 * People * Wide, 2 * High};
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
-        const Colour shirt = shirts[i], skin = skins[(i + i / 4) % 4], hair = hairs[i * 5 % 4], hat = i == 7 ? white : Dyed;
-        const float tall = chance(-3, 1.5f), broad = chance(0.95f, 1.08f), looks = chance(-1.6f, 1.6f);
-        const auto body = [&](float x, float up) { // lit from the upper left
-            canvas.Oval(x, 6 + up, 14.4f * broad, 14 + tall, Shade(shirt, 0.8f), true);
-            canvas.Oval(x - 1.5f, 6.5f + up, 12.6f * broad, 14 + tall, shirt, true);
-            canvas.Oval(x, up, 14.4f * broad, 7.5f, Shade(shirt, 0.7f), true);
-            canvas.Oval(x, 20 + tall + up, 3.6f, 3.5f, Shade(skin, 0.7f));
-        };
-        const auto head = [&](float x, float y, bool isCheering) {
-            if (i % 3 == 2) { // long hair
-                canvas.Oval(x, y - 2.5f, 8.4f, 9.6f, hair);
-            } else {
-                canvas.Oval(x, y + 1.5f, 7.7f, 7.6f, hair);
-            }
-            canvas.Oval(x + looks, y - 0.8f, 6.5f, 6.9f, Shade(skin, 0.86f));
-            canvas.Oval(x + looks - 0.6f, y - 0.3f, 5.8f, 6.2f, skin);
-            canvas.Oval(x + looks * 1.4f, y + 4.4f, 5.6f, 2.4f, hair);
-            if (i % 3 == 1) { // a cap with a peak
-                canvas.Oval(x, y + 4, 8, 4.8f, hat);
-                canvas.Oval(x + looks * 2, y + 1.8f, 7, 1.5f, Shade(hat, 0.66f));
-            }
-            for (const float side : {-2.4f, 2.4f}) canvas.Oval(x + looks * 1.5f + side, y - 0.2f, 1, 1.3f, dark);
-            canvas.Oval(x + looks * 1.5f, y - 3.8f, isCheering ? 2.4f : 1.7f, isCheering ? 1.9f : 0.7f, isCheering ? dark : Shade(skin, 0.6f));
-        };
-        const float x = (static_cast<float>(i) + 0.5f) * Wide, up = x + People * Wide;
-        body(x, 0);
-        for (const float side : {-1.f, 1.f}) { // hands in the lap or clapping
-            canvas.Oval(x + side * 11.5f * broad, 8 + tall, 3, 7, Shade(shirt, side < 0 ? 0.9f : 0.66f));
-            canvas.Oval(x + side * (i % 2 ? 2.4f : 7), i % 2 ? 9.f : 3.f, 2.8f, 2.8f, skin);
-        }
-        head(x, 28 + tall, false);
-        // One or both arms are raised outwards. Vertical arms would look like letters from a distance.
-        constexpr float Out[] = {13, 9, 13.5f, 11.5f}, Up[] = {36, 39, 33, 38};
-        const int pose = i % 4;
-        for (const float side : {-1.f, 1.f}) {
-            if (pose == 3 && side > 0) continue;
-            const Vector2 hand{side * Out[pose], Up[pose]};
-            for (float part = 0; part <= 1; part += 0.1f)
-                canvas.Oval(up + side * 9.5f + (hand.X - side * 9.5f) * part, 18 + (hand.Y - 18) * part, 3.2f - 0.8f * part, 3,
-                            part < 0.6f ? Shade(shirt, 0.9f) : skin);
-            canvas.Oval(up + hand.X, hand.Y + 1, 2.7f, 2.9f, skin);
-        }
-        body(up, 1);
-        head(up, 29 + tall, true);
+        const float x = (static_cast<float>(i) + 0.5f) * Wide, tall = chance(-3, 1.5f), broad = chance(0.95f, 1.08f), looks = chance(-1.6f, 1.6f);
+        const PersonPainter person{canvas, i, shirts[i], skins[(i + i / 4) % 4], hairs[i * 5 % 4], i == 7 ? Linen : Dyed, tall, broad, looks};
+        person.Sitting(x);
+        person.Cheering(x + People * Wide);
     }
     paintHeld(canvas, 0, 0);
     paintHeld(canvas, People * Wide, 3);

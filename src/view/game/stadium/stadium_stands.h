@@ -33,10 +33,11 @@ private:
         float From, To;
         int Number;
     };
+    /// A point `beyond` metres outside the boundary.
+    Vector3 at(float degrees, float beyond, float height) const { return _stadium.AtBoundary(degrees, beyond) + Vector3{0, height, 0}; }
     void build(const StadiumDescription::Stand& stand, float beyond);
     void buildPavilion();
-    void buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light,
-                  Engine::MeshBuilder& people);
+    void buildRow(const StadiumDescription::Stand& stand, Piece piece, int tier, int row, float beyond, float height);
     void seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, Engine::MeshBuilder& people);
     void buildStairs(const StadiumDescription::Stand& stand, float front, float back, float low, float high, bool isCovered);
     void buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height);
@@ -47,6 +48,7 @@ private:
     void buildFlag(Vector3 foot, Colour tint);
     void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above, bool hasRoof);
     void buildMasts();
+    void buildSunbeams();
     void shineOnPitch(Vector3 lamp, Colour light);
     void shineOnSky(float angle, float beyond);
 
