@@ -114,7 +114,7 @@ void Flock::OnCreate() {
     for (std::size_t number = 0; number < Seen + std::size(Beyond); ++number) {
         const Spot& spot = number < Seen ? InSight[number] : Beyond[number - Seen];
         const Bird bird{spot.OnGrass(), {}, spot.Turn, std::fmod(0.618f * static_cast<float>(number), 1.f), 0, chance(1.3f, 1.45f)};
-        const Matrix4 rest = Placed(bird.Home);
+        const Matrix4 rest = Placed(bird.Home); // not the origin, because a mesh is drawn only if the camera sees the area around its vertices
         pigeon(b, rest, Shade(Feathers[number % std::size(Feathers)], light), light, JointsABird * static_cast<int>(number), number >= Seen);
         _toRest.push_back(rest.Inverse());
         _birds.push_back(bird);
@@ -147,7 +147,7 @@ void Flock::FlyUp() {
 }
 
 void Flock::sitBefore(Vector3 ball) {
-    const float boundary = _object.Parent().Parent().Get<Stadium>()->Description()->Boundary;
+    const float boundary = StadiumSceneReferences::Place()->Description()->Boundary;
     const Vector3 bat{0, 0, Logic::Pitch::StumpsZ - Stadium::Middle}, ahead = ((ball - bat) * Vector3{1, 0, 1}).Normalised(),
                                                                       right{ahead.Z, 0, -ahead.X};
     Chance chance(_balls);
@@ -155,7 +155,7 @@ void Flock::sitBefore(Vector3 ball) {
         const float side = i == 0 ? -1.f : 1.f; // most birds are on the right, because the number of runs is shown on the left
         // Each bird has its own lane and flies away from the others, because two birds at the same position would look like one bird with four wings.
         const float lane = static_cast<float>(i), along = Dot(bat, ahead), out = boundary - 6 - 5 * std::max(lane, 1.f) - chance(-1.5f, 1.5f);
-        const float way = std::sqrt(along * along - Dot(bat, bat) + out * out) - along;
+        const float way = std::sqrt(along * along - Dot(bat, bat) + out * out) - along; // from the bat to `out` metres from the field's middle
         _birds[i].Home = bat + ahead * way + right * (side * (2.4f + 2.2f * std::max(lane, 1.f) + chance(-0.5f, 0.5f)));
         _birds[i].Wheels = _birds[i].Home + right * (side * (3 + 3 * lane)) + ahead * (11 - 3 * lane) + Vector3{0, 5, 0};
         _birds[i].Turn = chance(0, 360);
@@ -167,11 +167,12 @@ void Flock::SeeFrom(const Engine::Camera& camera, Vector3 ball) {
     constexpr float Most = 0.05f; // maximum size of a bird, relative to the width of the camera's image
     constexpr float Near = 10, Shy = 6; // distances in metres: at `Near` from the ball, all birds have taken off, the shyest at `Near` + `Shy`
     const Vector3 middle{0, 0, Stadium::Middle};
-    _eye = camera.Object().Position() - middle;
-    const bool isAtBat = (_eye + middle - StadiumSceneReferences::BattingEye).Length() < 3;
+    const Vector3 eye = camera.Object().Position();
+    const bool isAtBat = StadiumSceneReferences::IsBehindBatter(eye);
+    _eye = eye - middle;
     if (_flown >= 0 && !isAtBat && !std::exchange(_isBeforeBall, true)) sitBefore(ball - middle);
     for (Bird& bird : _birds)
-        if (_isBeforeBall && bird.Delay == Never && (ball - middle - bird.Home).Length() < Near + Shy * bird.Moment) bird.Delay = _flown;
+        if (bird.Delay == Never && (ball - middle - bird.Home).Length() < Near + Shy * bird.Moment) bird.Delay = _flown;
     _right = camera.Object().Rotation() * Vector3{1, 0, 0};
     // Flying birds cast shadows only in the batter's view. From other positions, their shadows look like holes in the grass.
     _object.Get<Engine::MeshRenderer>()->CastsShadow = _flown < 0 || isAtBat;
@@ -180,7 +181,7 @@ void Flock::SeeFrom(const Engine::Camera& camera, Vector3 ball) {
 
 float Flock::shown(Vector3 place, float wide) const {
     const Vector3 way = place - _eye;
-    return smooth(1, 1.25f, way.Length() / std::max(wide * _least, 0.01f)) * smooth(0.07f, 0.12f, std::abs(Dot(way.Normalised(), _right)));
+    return smooth(1, 1.25f, way.Length() / (wide * _least)) * smooth(0.07f, 0.12f, std::abs(Dot(way.Normalised(), _right)));
 }
 
 void Flock::OnFrame(float seconds) {
@@ -207,31 +208,35 @@ Vector3 Flock::way(const Bird& bird, float flown) const {
     return {std::lerp(from.X, wheels.X, along), std::lerp(from.Y, wheels.Y, std::pow(there, 0.9f)), std::lerp(from.Z, wheels.Z, along)};
 }
 
+/// Adds the joints of a bird that has taken off `flown` seconds ago.
+void Flock::addFlying(std::vector<Matrix4>& joints, const Bird& bird, float flown) const {
+    // The body points upwards less steeply than the bird flies. Otherwise, it would seem to hang upright in the air.
+    constexpr float Ahead = 0.3f, Climbs = 0.3f, Leans = 28;
+    const Vector3 place = way(bird, flown), next = way(bird, flown + Ahead), ahead = (next - place) * Vector3{1, Climbs, 1};
+    const Vector3 later = way(bird, flown + 2 * Ahead) - next;
+    // The bird leans into curves, depending on its speed.
+    const float turns = std::remainder(std::atan2(later.X, later.Z) - std::atan2(ahead.X, ahead.Z), FullTurn) / Ahead;
+    const float banks = std::atan(turns * later.Length() / Ahead / 9.8f) / Engine::DegreesToRadians;
+    const Quaternion turn = Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0}) * Quaternion::FromAngles({0, 0, -banks});
+    const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * (bird.Size * shown(place, 0.7f * bird.Size)));
+    // Each bird beats its wings in its own rhythm and glides at times. The outer part of the wing follows the inner one.
+    const float own = FullTurn * bird.Moment, beat = (32 + 9 * bird.Moment) * flown + 1.5f * std::sin(1.3f * flown + own) + own;
+    const float beats = 1 - smooth(0.2f, 0.6f, std::sin(1.9f * flown + own)) * smooth(1.5f, 2, flown);
+    addJoints(joints, body, std::min(flown * 8, 1.f), std::lerp(16.f, 10 + 46 * std::sin(beat), beats),
+              std::lerp(-20.f, -16 - 34 * std::cos(beat), beats));
+}
+
 std::vector<Matrix4> Flock::joints() const {
     std::vector<Matrix4> joints;
     for (std::size_t i = 0; i < _birds.size(); ++i) {
         const Bird& bird = _birds[i];
         const float flown = _flown - bird.Delay;
         const std::size_t first = joints.size();
-        if (flown <= 0) {
+        if (flown > 0) {
+            addFlying(joints, bird, flown);
+        } else {
             const Matrix4 body = onGrass(bird);
             addJoints(joints, body * Matrix4::Placed({}, {}, Vector3{1, 1, 1} * shown(body.Point({}), 0.5f * bird.Size)), 0, 0, 0);
-        } else {
-            // The body points upwards less steeply than the bird flies. Otherwise, it would seem to hang upright in the air.
-            constexpr float Ahead = 0.3f, Climbs = 0.3f, Leans = 28;
-            const Vector3 place = way(bird, flown), next = way(bird, flown + Ahead), ahead = (next - place) * Vector3{1, Climbs, 1};
-            const Vector3 later = way(bird, flown + 2 * Ahead) - next;
-            // The bird leans into curves, depending on its speed.
-            const float turns = std::remainder(std::atan2(later.X, later.Z) - std::atan2(ahead.X, ahead.Z), FullTurn) / Ahead;
-            const float banks = std::atan(turns * later.Length() / Ahead / 9.8f) / Engine::DegreesToRadians;
-            const Quaternion turn =
-                Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0}) * Quaternion::FromAngles({0, 0, -banks});
-            const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * (bird.Size * shown(place, 0.7f * bird.Size)));
-            // Each bird beats its wings in its own rhythm and glides at times. The outer part of the wing follows the inner one.
-            const float own = FullTurn * bird.Moment, beat = (32 + 9 * bird.Moment) * flown + 1.5f * std::sin(1.3f * flown + own) + own;
-            const float beats = 1 - smooth(0.2f, 0.6f, std::sin(1.9f * flown + own)) * smooth(1.5f, 2, flown);
-            addJoints(joints, body, std::min(flown * 8, 1.f), std::lerp(16.f, 10 + 46 * std::sin(beat), beats),
-                      std::lerp(-20.f, -16 - 34 * std::cos(beat), beats));
         }
         // The mesh contains the birds at their resting positions, so each joint's matrix begins with the inverse of that position.
         joints[first] = joints[first] * _toRest[i];

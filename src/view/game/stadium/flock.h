@@ -33,13 +33,14 @@ private:
     /// Scale of a bird, 0..1. It is 0 if the bird would cover more than a twentieth of the width of the camera's image, or the ball in the middle of
     /// the image.
     float shown(Vector3 place, float wide) const;
+    void addFlying(std::vector<Matrix4>& joints, const Bird& bird, float flown) const;
     std::vector<Matrix4> joints() const;
 
     std::vector<Bird> _birds;
     std::uint32_t _balls = 0;
     std::vector<Matrix4> _toRest; // transforms the positions of a bird's vertices to the bird's own coordinates
     Vector3 _eye, _right;
-    float _least = 0; // distance in metres at which an object 1 m wide appears as large as a bird may appear
+    float _least = 1; // distance in metres at which an object 1 m wide appears as large as a bird may appear
     bool _isWatching = false, _isBeforeBall = false;
     // `_picking`: clock of the movements on the grass, in seconds; `_looking`: how much the birds look up, 0..1; `_flown`: seconds since they flew
     // up, -1: on the grass

@@ -35,16 +35,15 @@ Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
 static Ref<Engine::Mesh> withoutBacks(Ref<Engine::Mesh> mesh) {
     // In metres. The camera is at most `Reach` from the middle and `Highest` above the ground; `Sways`: tolerance for moving vertices.
     constexpr float Reach = 55, Highest = 32, Sways = 2;
-    auto& corners = mesh->Indices;
-    std::size_t kept = 0;
-    for (std::size_t i = 0; i < corners.size(); i += 3) {
-        const auto at = [&](std::size_t corner) { return mesh->Vertices[corners[i + corner]].Position; };
+    std::vector<std::uint32_t> visible;
+    for (std::size_t i = 0; i < mesh->Indices.size(); i += 3) {
+        const std::uint32_t* corners = &mesh->Indices[i];
+        const auto at = [&](int corner) { return mesh->Vertices[corners[corner]].Position; };
         const Vector3 out = Cross(at(1) - at(0), at(2) - at(0)).Normalised();
         if (Dot(out, at(0)) > std::hypot(out.X, out.Z) * Reach + std::max(out.Y, 0.f) * Highest + Sways) continue;
-        std::copy_n(corners.begin() + static_cast<std::ptrdiff_t>(i), 3,
-                    corners.begin() + static_cast<std::ptrdiff_t>(std::exchange(kept, kept + 3)));
+        visible.insert(visible.end(), corners, corners + 3);
     }
-    corners.resize(kept);
+    mesh->Indices = std::move(visible);
     return mesh;
 }
 
@@ -56,7 +55,7 @@ Colour Stadium::LightOfStumps() const {
 Engine::Handle<Engine::MeshRenderer> Stadium::add(const std::string& name, MeshBuilder& builder, const std::string& look) {
     const auto object = Engine::Scenes::Create(name, Object());
     const auto renderer = object.Add<Engine::MeshRenderer>();
-    const bool hasBacks = look != "Soft" && look != "Additive";
+    const bool hasBacks = look != "Soft" && look != "Additive"; // transparent surfaces are visible from both sides
     renderer->Shape = hasBacks && !isMap() ? withoutBacks(builder.Take()) : builder.Take();
     renderer->Shading()->Look = look;
     return renderer;
@@ -73,6 +72,8 @@ void Stadium::OnCreate() {
     Engine::Scenes::Create("HighQuality", Object());
     light();
     ground();
+    if (_description->Water.IsSet) water();
+    rope();
     stumps();
     around(stands());
     boards();
@@ -82,20 +83,19 @@ void Stadium::OnCreate() {
 }
 
 void Stadium::light() {
-    const auto sun = Engine::Scenes::Create(Engine::Template::Read("Sun\n  Sun\n", "stadium"), Object());
-    sun.SetAngles(_description->SunTurn);
-    sun.Get<Engine::Sun>()->Set(_description->Sun, _description->Sky, _description->IsNight ? 0.25f : 0.4f);
-    sun.Get<Engine::Sun>()->SetGround(Shade(_description->Sky, 0.85f));
+    const auto sun = Engine::Scenes::Create("Sun", Object()).Add<Engine::Sun>();
+    sun->Object().SetAngles(_description->SunTurn);
+    sun->Set(_description->Sun, _description->Sky, _description->IsNight ? 0.25f : 0.4f);
+    sun->SetGround(Shade(_description->Sky, 0.85f));
     const Vector2 low = _description->LowSun;
     const Vector3 toLow = low.Y > 0 ? Quaternion::FromAngles({-low.Y, low.X, 0}) * Vector3{0, 0, 1} : Vector3{};
-    sun.Get<Engine::Sun>()->SetAir(
-        {_description->Above, _description->Horizon, _description->Clouds, _description->Haze, toLow, _description->IsNight});
+    sun->SetAir({_description->Above, _description->Horizon, _description->Clouds, _description->Haze, toLow, _description->IsNight});
 }
 
-/// Builds the ground (a single mesh), the water and the boundary rope.
+/// Builds the ground as a single mesh.
 void Stadium::ground() {
     MeshBuilder b;
-    turf(b);
+    turf(b); // first, because it repaints the whole mesh
     creases(b);
     countryside(b);
     lawn(b);
@@ -108,9 +108,13 @@ void Stadium::ground() {
     look->Set("_Far", _description->IsNight ? Colour{0.8f, 0.93f, 0.97f, 1} : Colour{0.97f, 0.98f, 0.95f, 0});
     look->Set("_Grass", _description->Grass);
     look->Set("_Mown", _description->Mown);
-    if (_description->Water.IsSet) water(b);
+}
+
+/// Builds the boundary: a ring of foam cushions, some of them coloured.
+void Stadium::rope() {
+    MeshBuilder b;
     constexpr int Cushions = 180;
-    for (int i = 0; i < Cushions; ++i) { // foam cushions of the boundary, some of them coloured
+    for (int i = 0; i < Cushions; ++i) {
         const float turn = 360.f / Cushions, from = static_cast<float>(i) * turn, to = from + turn * 0.97f;
         const auto at = [&](float degrees, float beyond, float height) { return AtBoundary(degrees, beyond) + Vector3{0, height, 0}; };
         b.Tint = i % 6 < 2 ? Shade(Colour::Mix(_description->Boards, White, 0.12f), 1.6f) : White;
@@ -158,13 +162,16 @@ void Stadium::countryside(MeshBuilder& b) const {
             b.Face(corners[ring][part], corners[ring + 1][part], corners[ring + 1][part + 1], corners[ring][part + 1]);
     b.Repaint([&](const Engine::MeshVertex& corner) { // smooth transitions between the colours of the land
         if (corner.Position.Y > -0.05f) return corner.Tint; // belongs to the pitch
-        const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), out = corner.Position.Length() - outer, isFar = out > 4 ? 1.f : 0.f;
-        const float angle = std::remainder(std::atan2(corner.Position.X, corner.Position.Z) / DegreesToRadians - 180, 360.f) + 180,
-                    green = !d.Inland.IsSet
-                                ? 1
-                                : 1 - std::clamp(std::min(angle - d.WaterSide->X, d.WaterSide->Y - angle) / 15, 0.f, 1.f); // sand along the water
-        const Colour land = d.Inland.IsSet ? Colour::Mix(d.Land, d.Inland, green * std::clamp((out - 2) / 14, 0.f, 1.f)) : d.Land;
-        const Colour grown = Shade(Colour::Mix(land, d.Mown, 0.3f * green * isFar * std::max(0.f, own)), 1 + 0.05f * own);
+        const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), out = corner.Position.Length() - outer;
+        float green = 1;
+        Colour land = d.Land;
+        if (d.Inland.IsSet) { // sand along the water
+            const Vector2 side = d.WaterSide;
+            const float off = FromMiddleOf(side.X, side.Y, std::atan2(corner.Position.X, corner.Position.Z) / DegreesToRadians);
+            green = 1 - std::clamp(((side.Y - side.X) / 2 - std::abs(off)) / 15, 0.f, 1.f);
+            land = Colour::Mix(land, d.Inland, green * std::clamp((out - 2) / 14, 0.f, 1.f));
+        }
+        const Colour grown = Shade(Colour::Mix(land, d.Mown, out > 4 ? 0.3f * green * std::max(0.f, own) : 0), 1 + 0.05f * own);
         return throughAir(grown, std::clamp((out - 80) / 150, 0.f, 1.f));
     });
     b.Place = {};
@@ -238,7 +245,7 @@ void Stadium::turf(MeshBuilder& b) const {
     b.Place = {};
     b.Repaint([&](const Engine::MeshVertex& corner) {
         const float x = std::abs(corner.Position.X), end = HalfPitch - std::abs(corner.Position.Z);
-        if (std::min(Logic::Pitch::HalfWidth - x, end) < 0.01f) return wornColour(*_description);
+        if (std::min(Logic::Pitch::HalfWidth - x, end) < 0.01f) return wornColour(*_description); // the edges blend into the worn grass
         const auto spot = [](float across, float along, float wide, float length) {
             return std::exp(-across * across / (wide * wide) - along * along / (length * length));
         };
@@ -268,15 +275,15 @@ void Stadium::creases(MeshBuilder& b) const {
 /// Builds the stumps at the bowler's end. `match()` adds the batter's stumps as separate objects, because they can fall.
 void Stadium::stumps() {
     MeshBuilder b;
+    b.Tint = {0.96f, 0.80f, 0.30f};
     for (int stump = -1; stump <= 1; ++stump) {
-        b.Tint = {0.96f, 0.80f, 0.30f};
         b.Place = Placed(
             {static_cast<float>(stump) * (Logic::Pitch::StumpsHalfWidth - Logic::Pitch::StumpRadius), 0, Logic::Pitch::BowlersStumpsZ - Middle});
         b.Tube(Logic::Pitch::StumpRadius, Logic::Pitch::StumpRadius, Logic::Pitch::StumpsHeight, 8);
     }
     b.Tint = {0.90f, 0.25f, 0.20f};
     for (const float side : {-0.05f, 0.05f}) {
-        b.Place = Matrix4::Placed({side, Logic::Pitch::StumpsHeight + 0.01f, Logic::Pitch::BowlersStumpsZ - Middle}, {}, {1, 1, 1});
+        b.Place = Placed({side, Logic::Pitch::StumpsHeight + 0.01f, Logic::Pitch::BowlersStumpsZ - Middle});
         b.Box({0.10f, 0.022f, 0.022f});
     }
     const auto stumps = add("Stumps", b, "Lit");
@@ -285,8 +292,7 @@ void Stadium::stumps() {
 }
 
 void Stadium::SeeFrom(Vector3 eye) {
-    constexpr float Near = 3; // maximum distance from the usual position behind the batter, in metres
-    if (_beams.Exists()) _beams->Object().SetActive((eye - StadiumSceneReferences::BattingEye).Length() < Near);
+    if (_beams.Exists()) _beams->Object().SetActive(StadiumSceneReferences::IsBehindBatter(eye));
 }
 
 MeshBuilder Stadium::stands() {
@@ -302,7 +308,7 @@ MeshBuilder Stadium::stands() {
     shineThrough(built.Cloths);
     built.Cloths.Repaint([](const Engine::MeshVertex&) { return Colour{}; }); // removes the mark `Woven`; the picture contains the colours
     if (!built.Cloths.IsEmpty()) add("Cloths", built.Cloths, "Lit")->Shading()->Picture = prints;
-    if (_description->Floodlights > 0) addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
+    if (!built.Glow.IsEmpty()) addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
     if (_isPlayedAt) {
         _beams = addMore("Beams", built.Beams, "Additive");
         _beams->Shading()->Picture = StadiumStands::PictureOfGlow();
@@ -311,8 +317,8 @@ MeshBuilder Stadium::stands() {
     return std::move(built.Solid);
 }
 
-/// The texture of the LED boards. Each row contains a text: the game's name beside three wickets, or a result repeated four times. The red channel
-/// contains the letters, the green channel lighter areas.
+/// The texture of the LED boards. Each row contains a text: the game's name beside three wickets, or a result repeated four times. `tileID` in
+/// StadiumMatch.txt chooses the row. The red channel contains the letters, the green channel lighter areas.
 static Ref<Engine::Texture> pictureOfBoards() {
     constexpr int Word = 248, High = 40, Air = 5; // in pixels; `Air` is the margin above and below the letters
     const auto name = Engine::PictureOfTexts({"WENDROCK  TARVEL"}, 2 * Word, High + 2 * Air),
@@ -359,13 +365,17 @@ void Stadium::boards() {
     look->Picture = pictureOfBoards();
 }
 
-/// Builds the sea. In a stadium, the sea rises towards the horizon, because a flat sea would be only a line when seen from behind the batter.
-void Stadium::water(MeshBuilder& b) {
+/// Builds the sea and its beach. In a stadium, the sea rises towards the horizon, because a flat sea would be only a line when seen from behind the
+/// batter.
+void Stadium::water() {
+    MeshBuilder b;
     b.Tint = _description->Water;
     const Vector2 side = _description->WaterSide;
     const float Step = isMap() ? 0.25f : 1, Rise = isMap() ? 0 : 16, Bend = _description->WaterBend;
-    constexpr float Shore = 34, Far = 350;
+    constexpr float Shore = 34, Far = 350; // metres from the boundary to the shore and to the horizon
     constexpr float Flat = 0.4f; // the nearest 40 % of the sea are flat, because boats are there
+    // Returns a point of the sea and its distance from the shore. `out`: 0 at the shore, 1 at the horizon. `share`: how far the shore has moved
+    // towards the horizon, which it nearly reaches at the ends of the sea.
     const auto corner = [&](float angle, float out) {
         const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), isMap() ? 1.5f : 2),
                     way = (Far - Shore) * (1 - share);
@@ -393,13 +403,40 @@ void Stadium::water(MeshBuilder& b) {
     for (float angle = side.X - Bend; angle < side.Y + Bend - Step; angle += Step)
         b.Face(inland(angle), corner(angle, 0).first, corner(angle + Step, 0).first, inland(angle + Step));
     add("Beach", b, "Lit");
-    b.Place = {};
+}
+
+/// The sight screen's size in metres. `ScreenBottom`: height of its lower edge; `ScreenRim`: radius of the tubes around it.
+static constexpr float ScreenWidth = 12, ScreenHeight = 3.7f, ScreenBottom = 0.75f, ScreenRim = 0.26f;
+
+/// Builds the sight screen's back, the tubes around it and its wheels.
+static void buildScreenFrame(MeshBuilder& b, const Matrix4& foot, Colour frame) {
+    constexpr float Top = ScreenBottom + ScreenHeight;
+    const auto tube = [&](Vector3 from, Vector3 turn, float radius, float length, Colour tint) {
+        b.Tint = tint;
+        b.Place = foot * Matrix4::Placed(from, Quaternion::FromAngles(turn), {1, 1, 1});
+        b.Tube(radius, radius, length, 10);
+    };
+    b.Tint = Shade(frame, 0.7f);
+    b.Place = foot * Placed({0, ScreenBottom + ScreenHeight / 2, -0.2f});
+    b.Box({ScreenWidth, ScreenHeight, 0.2f});
+    for (const float height : {ScreenBottom, Top}) tube({ScreenWidth / 2, height, 0}, {0, 0, 90}, ScreenRim, ScreenWidth, frame);
+    for (const float side : {-ScreenWidth / 2, ScreenWidth / 2}) {
+        tube({side, ScreenBottom, 0}, {}, ScreenRim, ScreenHeight, frame);
+        for (const float height : {ScreenBottom, Top}) {
+            b.Place = foot * Placed({side, height, 0});
+            b.Ball(ScreenRim, 10);
+        }
+    }
+    for (const float across : {-5.f, -1.7f, 1.7f, 5.f}) {
+        tube({across + 0.14f, 0.32f, 0.15f}, {0, 0, 90}, 0.32f, 0.28f, {0.13f, 0.13f, 0.17f});
+        tube({across + 0.17f, 0.32f, 0.15f}, {0, 0, 90}, 0.14f, 0.34f, {0.9f, 0.88f, 0.82f});
+    }
 }
 
 /// Builds the sight screen behind the bowler, against which the ball is clearly visible: slats in a rounded frame on wheels. Its middle is plain.
 void Stadium::screen(StadiumSurroundings& built) const {
-    // `Side`: position of the posts between the plain middle and the wicket on each side
-    constexpr float Wide = 12, Low = 0.75f, High = 3.7f, Thick = 0.26f, Side = 4.1f;
+    constexpr float Wide = ScreenWidth, High = ScreenHeight, Inset = ScreenRim; // `Inset`: distance of the drawn lines from the edges
+    constexpr float Side = 4.1f; // position of the posts between the plain middle and the wicket on each side
     constexpr int Slats = 8;
     const bool isNight = _description->IsNight;
     const Matrix4 foot = Placed(AtBoundary(180, 2.3f));
@@ -409,7 +446,7 @@ void Stadium::screen(StadiumSurroundings& built) const {
     built.Shining.Place = foot;
     const auto sheet = [&](float left, float right, float low, float high, float before, Colour tint) {
         built.Shining.Tint = tint;
-        built.Shining.Sheet({right, Low + low, before}, {left - right, 0, 0}, {0, high - low, 0});
+        built.Shining.Sheet({right, ScreenBottom + low, before}, {left - right, 0, 0}, {0, high - low, 0});
     };
     for (int i = 0; i < Slats; ++i) { // inclined slats with a bright edge and a shadow below
         constexpr float Tall = High / Slats;
@@ -421,33 +458,13 @@ void Stadium::screen(StadiumSurroundings& built) const {
     const Colour faint = isNight ? Colour::Mix(slat, rim, 0.4f) : Shade(slat, 0.86f);
     for (const float side : {-1.f, 1.f}) {
         sheet(side * Side - 0.07f, side * Side + 0.07f, 0, High, 0.02f, Shade(slat, isNight ? 1.9f : 0.82f));
-        sheet(side * (Wide / 2 - Thick) - 0.07f, side * (Wide / 2 - Thick) + 0.07f, Thick, High - Thick, 0.04f, rim);
-        const float middle = side * (Side + Wide / 2 - Thick) / 2;
+        sheet(side * (Wide / 2 - Inset) - 0.07f, side * (Wide / 2 - Inset) + 0.07f, Inset, High - Inset, 0.04f, rim);
+        const float middle = side * (Side + Wide / 2 - Inset) / 2;
         for (const float stump : {-0.34f, 0.f, 0.34f}) sheet(middle + stump - 0.08f, middle + stump + 0.08f, 1, 2.4f, 0.02f, faint);
         for (const float bail : {-0.23f, 0.23f}) sheet(middle + bail - 0.2f, middle + bail + 0.2f, 2.49f, 2.65f, 0.02f, faint);
     }
-    for (const float height : {Thick, High - Thick}) sheet(Thick - Wide / 2, Wide / 2 - Thick, height - 0.07f, height + 0.07f, 0.04f, rim);
-    MeshBuilder& b = built.Lit;
-    const auto tube = [&](Vector3 from, Vector3 turn, float radius, float length, Colour tint) {
-        b.Tint = tint;
-        b.Place = foot * Matrix4::Placed(from, Quaternion::FromAngles(turn), {1, 1, 1});
-        b.Tube(radius, radius, length, 10);
-    };
-    b.Tint = Shade(frame, 0.7f);
-    b.Place = foot * Placed({0, Low + High / 2, -0.2f});
-    b.Box({Wide, High, 0.2f});
-    for (const float height : {Low, Low + High}) tube({Wide / 2, height, 0}, {0, 0, 90}, Thick, Wide, frame);
-    for (const float side : {-Wide / 2, Wide / 2}) {
-        tube({side, Low, 0}, {}, Thick, High, frame);
-        for (const float height : {Low, Low + High}) {
-            b.Place = foot * Placed({side, height, 0});
-            b.Ball(Thick, 10);
-        }
-    }
-    for (const float across : {-5.f, -1.7f, 1.7f, 5.f}) {
-        tube({across + 0.14f, 0.32f, 0.15f}, {0, 0, 90}, 0.32f, 0.28f, {0.13f, 0.13f, 0.17f});
-        tube({across + 0.17f, 0.32f, 0.15f}, {0, 0, 90}, 0.14f, 0.34f, {0.9f, 0.88f, 0.82f});
-    }
+    for (const float height : {Inset, High - Inset}) sheet(Inset - Wide / 2, Wide / 2 - Inset, height - 0.07f, height + 0.07f, 0.04f, rim);
+    buildScreenFrame(built.Lit, foot, frame);
     built.Shadows.Place = foot * Placed({0, 0.03f, 0.3f}, 0, {Wide * 0.56f, 1, 1.5f});
     built.Shadows.Disc(1, 16);
 }
@@ -509,8 +526,7 @@ void Stadium::around(MeshBuilder stands) {
     addMore("MoreAround", built.More, "Lit")->SetShading(clad);
     add("Lights", built.Shining, "Unlit");
     if (!built.MoreShining.IsEmpty()) addMore("MoreLights", built.MoreShining, "Unlit");
-    if (!built.Shadows.IsEmpty())
-        addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // drawn before all other transparent objects
+    addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // drawn before all other transparent objects
     if (!built.Afloat.IsEmpty()) addMore("Afloat", built.Afloat, "Afloat");
     const auto flock = Engine::Scenes::Create("Flock", Object().Child("HighQuality"));
     // created even if no match is played here, because the match's template refers to this object; a hidden flock does nothing
@@ -560,14 +576,14 @@ void Stadium::walls() {
     const float out = _description->Boundary + BoardsDistance, half = out * std::tan(DegreesAWall / 2 * DegreesToRadians) + 0.1f;
     for (float degrees = 0; degrees < 360; degrees += DegreesAWall)
         wall(Boards, degrees, out + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
-    wall(Boards, 180, _description->Boundary + BoardsDistance - 0.5f, 2.4f, 0, {6, 2.4f, 0.2f});
+    wall(Boards, 180, _description->Boundary + BoardsDistance - 0.5f, 2.4f, 0, {ScreenWidth / 2, 2.4f, 0.2f});
 }
 
 /// Adds the boxes on which a ball lands, in a row along the stand.
 void Stadium::land(const Slope& slope) {
     constexpr float Thick = 0.8f;
     const float depth = slope.Back - slope.Front, high = slope.High - slope.Low, rise = std::atan2(high, depth) / DegreesToRadians;
-    const int pieces = std::max(1, static_cast<int>(std::ceil((slope.To - slope.From) / DegreesAWall)));
+    const int pieces = static_cast<int>(std::ceil((slope.To - slope.From) / DegreesAWall));
     const float step = (slope.To - slope.From) / static_cast<float>(pieces),
                 half = (_description->Boundary + slope.Back) * std::tan(step / 2 * DegreesToRadians);
     const float out = _description->Boundary + (slope.Front + slope.Back) / 2 + Thick * std::sin(rise * DegreesToRadians),

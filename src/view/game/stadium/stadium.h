@@ -95,13 +95,14 @@ private:
     /// Like `add`, but weak phones don't show this mesh.
     Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void ground();
+    void rope();
     Colour throughAir(Colour own, float far) const;
     void shineThrough(Engine::MeshBuilder& b) const;
     void countryside(Engine::MeshBuilder& b) const;
     void lawn(Engine::MeshBuilder& b) const;
     void turf(Engine::MeshBuilder& b) const;
     void creases(Engine::MeshBuilder& b) const;
-    void water(Engine::MeshBuilder& b);
+    void water();
     void stumps();
     /// Builds the stands. Returns the lit parts of the stands, so that they can be drawn as one mesh with the surroundings.
     Engine::MeshBuilder stands();

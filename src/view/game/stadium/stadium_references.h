@@ -57,6 +57,8 @@ public:
     }
     /// Position of the camera behind the batter. The real position differs by at most 1 m.
     static constexpr Vector3 BattingEye{0, 2.6f, 28.2f};
+    /// True if a camera at `eye` is behind the batter; false if it follows a ball or shows the batter from the front.
+    static bool IsBehindBatter(Vector3 eye) { return (eye - BattingEye).Length() < 3; }
     /// Shows a sign with the ball's runs: where the ball has stopped in the field, or beside the batter after a miss.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     /// Called when the runs of the player's ball are known; -2: a wicket. Celebrates a four or a six.
@@ -85,6 +87,7 @@ private:
     Field<Engine::Handle<Engine::Particles>> dust{this, "dust"};
     Field<Engine::Handle<Flock>> flock{this, "flock"};
     Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
+    /// Objects that are hidden in a stadium's file and appear when a match is set up. No stadium has any at present.
     Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
     bool _isShowingTutorialObjects = false;
 };
