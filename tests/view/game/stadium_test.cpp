@@ -4,6 +4,7 @@
 #include "logic/game/ball/cricket_gameplay_hit_ball.h"
 #include "tests/view/view_fixture.h"
 #include "view/core/content_system.h"
+#include "view/core/vibration_manager.h"
 #include "view/game/ball/hit_ball_physical.h"
 #include "view/game/stadium/stadium_references.h"
 
@@ -11,7 +12,9 @@ using Engine::SceneObject;
 using Engine::Vector3;
 
 struct StadiumTest : ViewTest, Engine::Listener {
-    StadiumTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {}
+    StadiumTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {
+        View::GameGlobals::VibrationManager = std::make_shared<View::VibrationManager>();
+    }
 
     static SceneObject open(int level) {
         return Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));

@@ -3,7 +3,6 @@
 #include "logic/game/client_game_runner.h"
 #include "logic/game/ball/hit_assist.h"
 #include "logic/game/ball/pitch.h"
-#include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "view/game/game_physical.h"
 
@@ -43,12 +42,9 @@ void StadiumSceneReferences::SetStadiumForQuality(int capabilityLevel) {
 
 void StadiumSceneReferences::SetStadiumForGameMode(Logic::ModeType mode) {
     for (const auto& object : tutorialOffObjects.Get()) object.SetActive(true);
-    _isShowingTutorialObjects = false;
-    if (mode != Logic::ModeType::Limited_Attempt) {
-        const auto& played = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner->GameModel.Settings->StadiumData;
-        _isShowingTutorialObjects =
-            Logic::HitAssist::IsShownAt(mode == Logic::ModeType::Tutorial ? *Logic::MetaData::Instance->AllStadiums.front() : *played);
-    }
+    const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    _isShowingTutorialObjects =
+        mode != Logic::ModeType::Limited_Attempt && Logic::HitAssist::IsShownAt(*match->GameRunner->GameModel.Settings->StadiumData);
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
     gameHitTimingReferences->SetGlowing(mode == Logic::ModeType::Tutorial);
 }
@@ -108,7 +104,6 @@ void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vec
 
 void StadiumSceneReferences::RaiseDust(Vector3 place) {
     constexpr float AsItIs = 16; // distance in metres at which dust has its normal size; farther dust is enlarged, so that it stays visible
-    if (place.Y > 1) return; // dust only on the ground
     const auto cloud = dust->Object();
     cloud.SetPosition({place.X, 0.05f, place.Z});
     cloud.LookAt(BattingEye);

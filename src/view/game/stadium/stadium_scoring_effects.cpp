@@ -22,13 +22,11 @@ void StadiumScoringEffects::SetDefaults() {
 }
 
 /// Returns the nearest position in front of a stand, because some stadiums have an open side.
-static Vector3 whereTheySit(Vector3 place) {
+static Vector3 inFrontOfStand(Vector3 place) {
     constexpr float Inwards = 18; // minimum distance from the ends of the stand, in degrees
-    const auto stadium = StadiumSceneReferences::Place();
-    if (!stadium.Exists()) return place;
     const float here = std::atan2(place.X, place.Z - Stadium::Middle) / Engine::DegreesToRadians;
     float turn = 360;
-    for (const auto& stand : stadium->Description()->Stands.Get()) {
+    for (const auto& stand : StadiumSceneReferences::Place()->Description()->Stands.Get()) {
         const float half = (stand->To - stand->From) / 2, off = Stadium::FromMiddleOf(stand->From, stand->To, here),
                     most = std::max(half - Inwards, 0.f);
         const float there = half < 180 ? std::clamp(off, -most, most) - off : 0;
@@ -42,7 +40,7 @@ void StadiumScoringEffects::CelebrateAt(Vector3 place, float lower) {
     for (const auto* all : {&fourPFX.Get(), &sixPFX.Get()})
         for (const auto& particles : *all) {
             // confetti comes from the spectators
-            particles->Object().SetPosition(&particles == &all->front() ? whereTheySit(place) : place - Vector3{0, lower, 0});
+            particles->Object().SetPosition(&particles == &all->front() ? inFrontOfStand(place) : place - Vector3{0, lower, 0});
             particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // turns the effect's x axis parallel to the boards
         }
 }
@@ -86,12 +84,12 @@ void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 p
     if (!isPlayer) return;
     showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
     CelebrateAt({position.X, 5, position.Z});
-    exciteCrowd(whereTheySit(position), isSix ? 1.f : 0.5f);
+    exciteCrowd(inFrontOfStand(position), isSix ? 1.f : 0.5f);
     // plays the particles now; `ScoreEffect` plays them a second time when the score appears
     for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
     lightRope(isSix ? sixEffectColour : fourEffectColour, RopeBrightness);
     AudioManager::PlayInSection(AudioKey::fx_zone_4_hit);
-    if (GameGlobals::VibrationManager) GameGlobals::VibrationManager->VibratePop();
+    GameGlobals::VibrationManager->VibratePop();
 }
 
 void StadiumScoringEffects::BallHitsGroundEffect(bool isPlayer, Vector3 position) {
@@ -100,7 +98,7 @@ void StadiumScoringEffects::BallHitsGroundEffect(bool isPlayer, Vector3 position
     wave->Show(position, sixRippleDuration);
     if (!isPlayer) return;
     AudioManager::PlayInSection(AudioKey::fx_zone_6_hit);
-    if (GameGlobals::VibrationManager) GameGlobals::VibrationManager->VibratePeek();
+    GameGlobals::VibrationManager->VibratePeek();
 }
 
 void StadiumScoringEffects::ScoreEffect(bool isSix) {
@@ -125,7 +123,7 @@ void StadiumScoringEffects::PlayerOutEffect() {
 /// Resets the effects after some seconds, unless a newer event has happened.
 Engine::Routine StadiumScoringEffects::resetAfter(float seconds) {
     const int mine = ++_reset;
-    if (seconds > 0) co_await Engine::Seconds(seconds);
+    co_await Engine::Seconds(seconds);
     if (mine == _reset) SetDefaults();
 }
 
@@ -196,7 +194,7 @@ void StadiumScoringEffects::lightRope(Colour colour, float brightness) {
 void StadiumRippleTriggerEffects::OnTriggerExit(Engine::Collider& other) {
     if (other.Object().Tag() != "Player Hit Ball") return;
     const bool isPlayer = other.Object().Layer() == MatchLayers::PlayerHitBall;
-    if (!isPlayer && other.Object().Layer() != MatchLayers::OpponentHitBall) return;
+    if (!isPlayer && other.Object().Layer() != MatchLayers::OpponentHitBall) return; // the invisible ball of a bot
     const auto& wave = isPlayer ? rippleMeshRenderer_Player : rippleMeshRenderer_Opponent;
     if (!wave.Exists()) return;
     if (isPlayer) AudioManager::PlayInSection(wave->Object().Tag() == "Two Detection" ? AudioKey::fx_zone_2_hit : AudioKey::fx_zone_3_hit);

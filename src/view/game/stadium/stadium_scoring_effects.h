@@ -80,7 +80,7 @@ private:
         LossLEDEffects{this, "LossLEDEffects", Engine::Optional};
     Field<float> defaultFlipbookSpeed{this, "defaultFlipbookSpeed", 10.f}, celebrateFlipbookSpeed{this, "celebrateFlipbookSpeed", 150.f};
     bool _awaitsLanding = false; // true from the moment when a six crosses the boundary until it lands
-    std::optional<Colour> _boards;
+    std::optional<Colour> _boards; // the colour of the boards before their first change
     // Counters that cancel older coroutines: only the latest coroutine of each kind continues.
     int _crowdMove = 0, _textMove = 0, _reset = 0;
 };
