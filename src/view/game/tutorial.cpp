@@ -1,5 +1,4 @@
 #include "view/game/tutorial.h"
-#include "engine/core/clock.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "framework/services/user_login_manager.h"
@@ -18,6 +17,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tech/general/log.h"
 #include "view/core/audio_manager.h"
 #include "view/core/content_download_manager.h"
 #include "view/data/meta_game_data.h"
@@ -43,7 +43,7 @@ Routine askToTryAgain(std::string reason) {
     co_await Logic::InternetConnectivityAction::WaitForRetry();
 }
 
-Routine meetTutor(Ref<Logic::GameSettings> settings) {
+Routine connectToTutorial(Ref<Logic::GameSettings> settings) {
     Tech::CodeDiagnostic time("Tutorial => AttemptToConnectToServer");
     while (true) {
         const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::LocalTutorial, settings);
@@ -61,7 +61,7 @@ Routine Tutorial::StartTutorial() {
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0;
 
     const auto settings = std::make_shared<Logic::GameSettings>(Logic::TutorialMode(), firstStadium(), Logic::MatchMakingBracketType::Neutral);
-    co_await meetTutor(settings);
+    co_await connectToTutorial(settings);
     Globals::LoadingScreenPresenter->SetActive(true);
     modelOf<Logic::LobbyScreenModel>()->GameSettings = settings;
     const auto creator = GameGlobals::ServerManager->GetGameCreator(settings);
@@ -108,9 +108,9 @@ Routine Tutorial::enterFirstMatch() {
 
 /// `enterFirstMatch` deletes the section, so its coroutine has no owner. This function reports errors of this coroutine.
 Routine Tutorial::MoveFromTutorialToFirstMatch() {
-    const auto way = Tech::New<Tech::Coroutine>(enterFirstMatch(), false);
-    co_await EndOf(way);
-    if (way->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The change from the lessons to the first match failed");
+    const auto entry = Tech::New<Tech::Coroutine>(enterFirstMatch(), false);
+    co_await EndOf(entry);
+    if (entry->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The change from the lessons to the first match failed");
 }
 
 /// Unloads the stadium and deletes the current section.
