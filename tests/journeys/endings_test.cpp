@@ -24,13 +24,12 @@ struct EndingTest : GameTest {
     static Logic::LimitedAttemptDataModel& Event() { return *Logic::Saved<Logic::LimitedAttemptDataModel>(); }
     static Ref<Logic::ClientGameRunner> Match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; }
     static void Play(Host::Robot& robot, const std::function<bool()>& isOver) { ASSERT_TRUE(PlayUntil(robot, isOver)) << Ui::Read(); }
+    static bool IsInMatch() { return Match() && Logic::CurrentSectionType() == Logic::SectionType::Game; }
     static void Press(const std::string& button, FrontEndScreenType leadsTo) {
         PressButton(button);
         ASSERT_TRUE(WaitFor(leadsTo)) << button;
         Wait(0.5f);
     }
-    /// The web service tells the game the current date, which decides which event runs.
-    static void LearnDate() { Event().ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy"); }
     /// Jumps to one hour before the event's end. This hour contains no local midnight, which would refresh the shop.
     static void GoToLastHour() { Clock::Jump(Event().GetEventFinishTime().TotalSeconds() - 3600); }
 };
@@ -52,9 +51,7 @@ TEST_P(EventEndTest, AnAttemptThatBeganBeforeTheEventEndedStillCounts) {
     const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     Host::Robot robot(20, 1, true);
     const auto& lobby = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>();
-    Play(robot, [&] {
-        return GetParam().HasBegunToBat ? Match() && Match()->GameModel.GetTotalBallsRemaining() == 5 : lobby.ActiveLimitedAttemptData == event;
-    });
+    Play(robot, [&] { return GetParam().HasBegunToBat ? Match() && Match()->GameModel.CurrentTurn == 2 : lobby.ActiveLimitedAttemptData == event; });
     Clock::Jump(Event().GetEventFinishTime().TotalSeconds() + GetParam().SecondsAfter);
     LearnDate();
     Play(robot, [&] { return robot.IsOver(); });
@@ -133,7 +130,7 @@ TEST_F(EndingTest, TheMenuShowsTheNextCupWhenACupEnds) {
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     ASSERT_EQ(name(), Language::Get(cup->Name));
     Cup().CurrentTotalRuns = 30;
-    Clock::Advance((Logic::CampaignDataModel::EndOf(*cup) - Clock::UtcNow()).TotalSeconds() + 1);
+    Clock::Advance(TimeLeftOfCup().TotalSeconds() + 1);
     Wait(11);
     const auto now = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     ASSERT_TRUE(now && now != cup);
@@ -146,7 +143,7 @@ TEST_F(EndingTest, TheNextCupIsAnnouncedIfACupEndsWhileItsMapIsOpen) {
     StartInPlayersMenu();
     ASSERT_TRUE(GoTo(FrontEndScreenType::Campaign));
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
-    Clock::Advance((Logic::CampaignDataModel::EndOf(*cup) - Clock::UtcNow()).TotalSeconds() + 1);
+    Clock::Advance(TimeLeftOfCup().TotalSeconds() + 1);
     EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::Campaign));
     EXPECT_NE(Cup().ActiveCampaignID, cup->ID);
 }
@@ -158,7 +155,7 @@ TEST_F(EndingTest, AMatchCountsForTheLeagueWeekInWhichItBegan) {
     week()->CurrentWeeklyEarnings = 50000;
     week()->CurrentMatchesPlayed = 4;
     Host::Robot robot(40, 1);
-    Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });
+    Play(robot, IsInMatch);
     Clock::Jump((week()->LeagueEndDate - Clock::UtcNow()).TotalSeconds() + 1);
     Play(robot, [&] { return robot.IsOver(); });
     EXPECT_TRUE(WaitFor(FrontEndScreenType::LeagueReward));
@@ -169,11 +166,10 @@ TEST_F(EndingTest, AMatchCountsForTheLeagueWeekInWhichItBegan) {
 TEST_F(EndingTest, ACupThatBeginsDuringAMatchIsAnnouncedAfterTheMatch) {
     StartInPlayersMenu();
     const auto old = Cup().ActiveCampaignID;
-    const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     constexpr double LastHour = 3600; // before the cup's end; `Advance` would end the match
-    Clock::Advance((Logic::CampaignDataModel::EndOf(*cup) - Clock::UtcNow()).TotalSeconds() - LastHour);
+    Clock::Advance(TimeLeftOfCup().TotalSeconds() - LastHour);
     Host::Robot robot(40, 1);
-    Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });
+    Play(robot, IsInMatch);
     Clock::Jump(LastHour + 60);
     Play(robot, [&] { return robot.IsOver(); });
     EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::Campaign, 60));

@@ -28,7 +28,10 @@ struct EventMenuTest : BuyingTest {
         StartInMenu();
         ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
         ASSERT_TRUE(Settle());
-        GoTo(Logic::FrontEndScreenType::LimitedAttempt);
+        OpenMenu();
+    }
+    static void OpenMenu() {
+        ASSERT_TRUE(GoTo(Logic::FrontEndScreenType::LimitedAttempt));
         Wait(0.5f);
     }
     /// Jumps to `secondsLeft` before the event's end. Negative: to a time after the end.
@@ -56,17 +59,16 @@ TEST_F(EventMenuTest, AnAttemptStartedFromTheMainMenuCostsOneTicket) {
 
 TEST_F(EventMenuTest, AnAttemptShowsThePlayersStoredPictureOrNoneIfHeHidesIt) {
     const auto photo = Texture(1, 1, Bytes(4)).ToPng();
+    int downloads = 0;
+    AnswerAt("https://faces.test/", [&](const auto&) {
+        ++downloads;
+        return HttpReply{.Seconds = 1000};
+    });
+    const auto hosts = Config::Get("social.picture_hosts");
     for (const bool isShown : {true, false}) {
         StartInMenu();
         attempts()->AttemptsRemaining = 1;
-        GoTo(Logic::FrontEndScreenType::LimitedAttempt);
-        Wait(0.5f);
-        int downloads = 0;
-        AnswerAt("https://faces.test/", [&](const auto&) {
-            ++downloads;
-            return HttpReply{.Seconds = 1000};
-        });
-        const auto hosts = Config::Get("social.picture_hosts");
+        OpenMenu();
         Set("social.picture_hosts", "faces.test");
         const auto me = Logic::Saved<Logic::PlayerDataModel>();
         me->SetPlayerAvatarURI("https://faces.test/me.png");
@@ -78,9 +80,8 @@ TEST_F(EventMenuTest, AnAttemptShowsThePlayersStoredPictureOrNoneIfHeHidesIt) {
         const auto& shown =
             Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner->HumanPlayerView->PlayerData->GetLoadedPlayerAvatar();
         EXPECT_EQ(shown == photo, isShown);
-        Set("social.picture_hosts", hosts);
+        Set("social.picture_hosts", hosts); // otherwise, the leaderboard could download the picture at the next start
         End();
-        StopAnsweringAt("https://faces.test/");
     }
 }
 
@@ -93,7 +94,7 @@ TEST_F(EventMenuTest, AnAttemptThatLoadsOverMidnightDoesntUseATicketOfTheNextEve
     PressButton(Play);
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::SectionController->IsTransitioning(); }));
     Clock::Jump(60);
-    attempts()->ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy");
+    LearnDate();
     const auto next = attempts()->GetCurrentActiveLimitedAttemptData();
     ASSERT_TRUE(next && next->ID != played);
     ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60));
@@ -105,10 +106,9 @@ TEST_F(EventMenuTest, AnAttemptThatLoadsOverMidnightDoesntUseATicketOfTheNextEve
 TEST_F(EventMenuTest, TheEventMenuWarnsAboutTheMissingTimingLineUntilThePlayerHasWonAMatchWithoutIt) {
     Open();
     EXPECT_TRUE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
-    Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(2) = 9;
+    Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(2) = 9; // won at the third stadium, which has no line
     GoTo(Logic::FrontEndScreenType::MainMenu);
-    GoTo(Logic::FrontEndScreenType::LimitedAttempt);
-    Wait(0.5f);
+    OpenMenu();
     EXPECT_FALSE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
 }
 
@@ -208,8 +208,7 @@ TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
     Script("store.delay", "");
     EXPECT_TRUE(Pressed(Buy1)) << "the player can't buy more tickets for an event that was extended";
     EXPECT_TRUE(Settle());
-    GoTo(Logic::FrontEndScreenType::LimitedAttempt);
-    Wait(0.5f);
+    OpenMenu();
     PressButton(Play);
 }
 

@@ -34,6 +34,7 @@ namespace {
 
 constexpr std::size_t Jobs = 4;
 enum Outcome { Fine, Stray, Restarts, Locked, Hangs };
+constexpr int FirstCode = 10; // the child's exit code for `Fine`; crashes end with other codes
 constexpr const char* Outcomes[] = {"fine", "must press random buttons", "must restart the game", "must lock the phone", "hangs"};
 
 struct FaultSweep;
@@ -91,13 +92,14 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         const auto child = ::wait(&status);
         const auto [name, own] = _running.at(child);
         _running.erase(child);
-        const bool isKnown = WIFEXITED(status) && WEXITSTATUS(status) >= 10;
-        const std::string outcome = isKnown ? Outcomes[WEXITSTATUS(status) - 10] : "crashes";
+        const int result = WIFEXITED(status) ? WEXITSTATUS(status) - FirstCode : -1;
+        const bool isKnown = result >= Fine && result <= Hangs;
+        const std::string outcome = isKnown ? Outcomes[result] : "crashes";
         ++_outcomes[outcome];
         std::filesystem::remove_all(own);
         if (outcome == Outcomes[Fine]) std::filesystem::remove(own + ".txt");
         else std::cout << outcome << ": " << name << "    " << own << ".txt" << std::endl;
-        EXPECT_TRUE(isKnown && WEXITSTATUS(status) <= 10 + Restarts) << name;
+        EXPECT_TRUE(isKnown && result <= Restarts) << name;
     }
 
     // ---- after the exception
@@ -169,6 +171,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         const auto cards = Logic::Saved<Logic::CardsDataModel>();
         for (const auto& [id, card] : cards->OwnedCards)
             while (card->CanCardLevelUp()) card->LevelUp();
+        // each category has six cards, from the starter card to the best
         for (const auto beginner : cards->GetDeckCardIDs()) cards->PutCardInDeck(Logic::CardType::CardCharacter, beginner + 5, beginner);
         Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
         Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 1'000'000;
@@ -188,7 +191,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
 
         playOverEnd(true, [&] { return event()->GetEventFinishTime(); });
         playOverEnd(false, [] { return Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Clock::UtcNow(); });
-        playOverEnd(false, [] { return Logic::CampaignDataModel::EndOf(*Logic::CampaignDataModel::GetCurrentActiveCampaign()) - Clock::UtcNow(); });
+        playOverEnd(false, TimeLeftOfCup);
         Host::Robot robot(40, 1); // sees what the menu shows after the cup's end, and does its chores
         robot.DoChores();
         play(robot);
@@ -202,7 +205,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         for (int frame = 0; frame < 30 * 1800 && !hasEnded; ++frame) {
             const bool isWhole = App::Guard([&] { hasEnded = isOver(); });
             App::Step(1 / 30.f);
-            if (_isBroken) ::_exit(10 + findWayHome());
+            if (_isBroken) ::_exit(FirstCode + findWayHome());
             if (!isWhole) break;
         }
         if (!hasEnded) throw std::runtime_error("makes no progress at\n" + Ui::Read());
@@ -213,10 +216,9 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     void playOverEnd(bool isEvent, const std::function<TimeSpan()>& left) {
         Host::Robot robot(40, 1, isEvent);
         const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-        until([&] { return robot.Step(), match->GameRunner && match->GameRunner->GameModel.GetTotalBallsRemaining() % 6 == 5; });
+        until([&] { return robot.Step(), match->GameRunner && match->GameRunner->GameModel.CurrentTurn == 2; });
         Clock::Jump(left().TotalSeconds() + 1);
-        // the web service's date decides which event and cup run
-        Logic::Saved<Logic::LimitedAttemptDataModel>()->ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy");
+        LearnDate();
         play(robot);
     }
     void press(const std::string& path) {
@@ -240,7 +242,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
 TEST_P(FaultSweep, NoExceptionLeavesThePlayerStuck) {
     if (!std::getenv("FAULTS_EVERY") && !std::getenv("FAULT_AT")) GTEST_SKIP() << "runs only if FAULTS_EVERY or FAULT_AT is set";
     EXPECT_TRUE(App::Guard([this] { (this->*GetParam().Live)(); }));
-    if (_isBroken) ::_exit(10 + findWayHome());
+    if (_isBroken) ::_exit(FirstCode + findWayHome());
     Routine::Passes = nullptr;
     while (!_running.empty()) collect();
     std::cout << GetParam().Name << ": " << _passed.size() << " points, " << _errors << " exceptions";

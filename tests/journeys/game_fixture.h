@@ -13,6 +13,7 @@
 #include "engine/core/text.h"
 #include "engine/scene/scenes.h"
 #include "engine/services/stand_ins.h"
+#include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "engine/ui/ui.h"
 #include "host/robot.h"
@@ -21,6 +22,7 @@
 #include "logic/core/navigation.h"
 #include "logic/data/local_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/shop_data_model.h"
@@ -176,6 +178,12 @@ struct GameTest : testing::Test, Engine::Listener {
         Engine::App::Pause(false);
     }
 
+    static Engine::TimeSpan TimeLeftOfCup() {
+        return Logic::CampaignDataModel::EndOf(*Logic::CampaignDataModel::GetCurrentActiveCampaign()) - Engine::Clock::UtcNow();
+    }
+    /// The web service tells the game the current date, which decides which event and cup run.
+    static void LearnDate() { Logic::Saved<Logic::LimitedAttemptDataModel>()->ServerDateString = Engine::Clock::UtcNow().ToText("dd/MM/yyyy"); }
+
     /// Presses a button: `ASSERT_TRUE(Pressed("HomeButton"))`. If the button can't be pressed, the test's failure says why, for example what covers
     /// it.
     static testing::AssertionResult Pressed(const std::string& path) {
@@ -184,6 +192,12 @@ struct GameTest : testing::Test, Engine::Listener {
     }
     /// Presses a button. The test fails if the button can't be pressed.
     static void PressButton(const std::string& path) { EXPECT_TRUE(Pressed(path)); }
+    /// Presses a button twice in the same frame. `path`: as for `FindObject`.
+    static void PressTwice(const std::string& path) {
+        ASSERT_TRUE(IsShown(path)) << path;
+        const auto button = FindObject(path).Get<Engine::Button>();
+        for (int i = 0; i < 2; ++i) button->Clicked.Raise();
+    }
     /// Finds an object by its name or path. The path may begin at any object: "SoundOnOffButton/Off".
     static Engine::SceneObject FindObject(const std::string& path) {
         const auto slash = path.find('/');
