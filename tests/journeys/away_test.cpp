@@ -9,7 +9,6 @@
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/gacha/gacha_factory.h"
-#include "logic/gacha/gacha_manager.h"
 #include "tests/journeys/interruptions.h"
 #include "tests/journeys/purchases.h"
 
@@ -28,6 +27,8 @@ struct Scenario {
 };
 
 struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
+    void ExpectBagSeen() const { EXPECT_GE(Revealed.size(), 3u) << "the player hasn't seen the bag's coins, gems and cards"; }
+
     void OpenABag() {
         StartInMenu();
         const auto& slot = Saved<Logic::GachaDataModel>()->Slots.front();
@@ -37,7 +38,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         Begin();
         const auto isOpened = [] { return !Saved<Logic::GachaDataModel>()->Slots.front()->GachaData; };
         GoHome([] { Ui::Press("OpenBoxButton"); }, isOpened);
-        EXPECT_GT(Revealed.size(), 2u);
+        ExpectBagSeen();
         ExpectRewardsSeen();
     }
 
@@ -69,13 +70,13 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         const auto attempts = event()->AttemptsRemaining;
         Begin();
         Host::Robot robot(20, 1, true);
-        int framesWithout = 0; // how long he has been in the menus without an event: he was away for too long
+        int framesWithout = 0; // frames in the menus since the event has ended, because he was away for too long
         Until(
             [&] {
                 const bool isMissing = Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !event()->GetCurrentActiveLimitedAttemptData();
                 framesWithout = isMissing ? framesWithout + 1 : 0;
                 if (!isMissing && !WayHome::IsCovered()) robot.Step();
-                return robot.IsOver() || framesWithout > 100;
+                return robot.IsOver() || framesWithout > 100; // 5 s
             },
             1800);
         if (framesWithout > 0 && !HasSeen("GameRewards")) return;
@@ -104,7 +105,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         Begin();
         GoHome([] { Ui::Press("SocialButton"); }, [&] { return week()->LeagueID == 2 && !week()->HasRewardToCollect(); });
         EXPECT_TRUE(HasSeen("LeagueReward"));
-        EXPECT_GT(Revealed.size(), 2u);
+        ExpectBagSeen();
         ExpectRewardsSeen();
     }
 
@@ -116,7 +117,8 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
             [&] {
                 Ui::Press("SettingsButton");
                 Pass(1);
-                if (!(wasSignedIn = IsShown("GamesServiceLogoutButton"))) Ui::Press("GamesServiceLoginButton");
+                wasSignedIn = IsShown("GamesServiceLogoutButton");
+                if (!wasSignedIn) Ui::Press("GamesServiceLoginButton");
                 Pass(3);
             },
             [&] { return wasSignedIn && !Logic::AccountChange::IsUnderWay(); });
@@ -131,8 +133,8 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         Until([&] { return robot.Step(), Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }, 1800);
         GoHome();
         EXPECT_TRUE(HasSeen("GameRewards"));
-        EXPECT_GT(Revealed.size(), 2u);
-        const auto gained = Belongings::Now().GainedSince(Before);
+        ExpectBagSeen();
+        const auto gained = Belongings::Now().GainedSince(Before); // also contains trophies, which aren't revealed
         for (const auto& reward : Revealed) EXPECT_TRUE(gained.contains(reward)) << reward;
         EXPECT_EQ(Belongings::Now()["trophies"], HasWon ? Logic::MetaData::Instance->AllStadiums.front()->TrophiesWin : 0);
     }
@@ -152,11 +154,10 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         EXPECT_EQ(now["coins"], Before["coins"] - stadium.EntryFee + (HasWon ? stadium.Prize : 0));
         EXPECT_EQ(now["trophies"], HasWon ? stadium.TrophiesWin : 0);
         EXPECT_EQ(bags() > bagsBefore, HasWon);
-        // he never wins because of his absence
-        std::set<std::string> fair{""};
-        if (MayLoseMatch) fair.insert({"Background Time Disconnect", "Selection Timer + too long", "Round Timer + too long"});
-        if (HasWaited) fair.insert({"Selection Timer + No Valid Connection", "Round Timer + No Valid Connection"});
-        EXPECT_TRUE(fair.contains(MatchEnd)) << MatchEnd;
+        std::set<std::string> allowedEnds{""}; // none of them is a win, because he may not win by an interruption
+        if (MayLoseMatch) allowedEnds.insert({"Background Time Disconnect", "Selection Timer + too long", "Round Timer + too long"});
+        if (HasWaited) allowedEnds.insert({"Selection Timer + No Valid Connection", "Round Timer + No Valid Connection"});
+        EXPECT_TRUE(allowedEnds.contains(MatchEnd)) << MatchEnd;
         EXPECT_TRUE(HasSeen("GameRewards") || HasSeen("NetworkConnection") || HasSeen("NetworkConnectionBackground"));
     }
 };

@@ -19,8 +19,8 @@
 /// Something that interrupts a player: he leaves the app for a while, or the web service answers late or never for a while.
 struct Interruption {
     std::string Name;
-    double SecondsAway = 0;
-    const char* SecondsUntilReply = "0";
+    double SecondsAway = 0; // 0: he stays in the app, and only the web service is slow
+    const char* SecondsUntilReply = "";
 };
 
 /// What a player owns: coins, gems, trophies, and the copies of each card by its name.
@@ -72,9 +72,7 @@ struct InterruptedTest : GameTest {
         } catch (const std::exception& error) {
             ADD_FAILURE() << error.what();
         }
-        EXPECT_EQ(Faults, "");
-        if (_isChild) report();
-        _isInterrupting = false;
+        if (!_own.empty()) report(); // in a child process
         ExpectAllTried();
         if (!_isSweep) return;
         while (!_running.empty()) collect();
@@ -89,17 +87,15 @@ struct InterruptedTest : GameTest {
         Before = Belongings::Now();
         _isInterrupting = true;
     }
-    /// Interruptions end here, for example before checks that need some frames.
-    void Finish() { _isInterrupting = false; }
     /// Runs frames until `isOver` returns true. Throws if that takes more than `seconds`.
     void Until(const std::function<bool()>& isOver, double seconds = 600) {
-        for (const double end = _played + seconds; !isOver(); Step())
+        for (const double end = _played + seconds; !isOver(); step())
             if (_played > end) throw std::runtime_error("makes no progress at " + WayHome::ReadPlace() + "\n" + Engine::Ui::Read());
     }
     void Pass(double seconds) {
-        for (const double end = _played + seconds; _played < end;) Step();
+        for (const double end = _played + seconds; _played < end;) step();
     }
-    /// Lets the player press what leads on, one touch a second, until `isOver` returns true in the main menu. There, he does `act`.
+    /// Presses one button per second, to return to the main menu. There, calls `act` instead, until `isOver` returns true.
     void GoHome(
         const std::function<void()>& act = [] {}, const std::function<bool()>& isOver = [] { return true; }) {
         double since = 0; // when he has last done something, as in `_played`
@@ -115,9 +111,9 @@ struct InterruptedTest : GameTest {
     void Play(Host::Robot& robot) {
         Until([&] { return robot.Step(), robot.IsOver(); }, 1800);
     }
-    /// Starts a match, and waits until it begins.
+    /// Ends the interruptions, starts a match, and waits until it begins.
     void ExpectToPlay() {
-        Finish();
+        _isInterrupting = false;
         ShortenSearch();
         Host::Robot robot(40, 1);
         Until([&] { return robot.Step(), HasMatchBegun(); }, 240);
@@ -183,7 +179,7 @@ struct InterruptedTest : GameTest {
         for (const auto& event : Logic::MetaData::Instance->AllLimitedAttemptData) events.push_back(event->StartDate);
         for (const auto& cup : Logic::MetaData::Instance->AllCampaign)
             cups.push_back(Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->StartDate));
-        const auto week = Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate; // a new player isn't in a league yet
+        const auto week = Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate; // in the past if the player isn't in a league yet
         const Interruption all[] = {{"4s", 4},
                                     {"31s", 31},
                                     {"hour", 3600},
@@ -228,7 +224,7 @@ private:
     static constexpr int FramesBetween = 10; // between two interruptions
 
     /// Runs a frame, and every 0.5 s the interruptions.
-    void Step() {
+    void step() {
         StepAndLook();
         if (_isInterrupting && ++_frames % FramesBetween == 0) interrupt();
     }
@@ -324,7 +320,6 @@ private:
             _running[child] = {name, own};
             return false;
         }
-        _isChild = true;
         _isInterrupting = false;
         _own = own;
         Engine::Files::SetDataFolder(own);
@@ -333,6 +328,7 @@ private:
     }
     /// Ends the child process. Writes the first failure to a file, for `collect` in the parent process.
     [[noreturn]] void report() const {
+        EXPECT_EQ(Faults, ""); // here, because the destructor doesn't run
         const auto& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
         for (int i = 0; i < result.total_part_count(); ++i)
             if (result.GetTestPartResult(i).failed()) {
@@ -368,10 +364,12 @@ private:
 
     std::set<std::string> _planned; // interruptions that are still to happen in this process
     std::string _place; // the screen that the player sees
-    int _frames = 0, _number = 0, _tried = 0, _failed = 0;
+    int _frames = 0; // since `Begin`
+    int _number = 0; // of the next interruption, including those that AWAY_EVERY and AWAY_SHARE leave out
+    int _tried = 0, _failed = 0;
     std::map<pid_t, std::pair<std::string, std::string>> _running; // process -> name of the interruption, data folder
-    std::string _own; // the child's data folder
+    std::string _own; // the child's data folder; empty in the parent process
     double _played = 0; // seconds without absences
     double _repliesAgain = 0; // when the web service answers immediately again, as in `_played`; 0: it does
-    bool _isInterrupting = false, _isSweep = false, _isChild = false;
+    bool _isInterrupting = false, _isSweep = false;
 };
