@@ -27,6 +27,7 @@ struct Campaign : GameTest {
         match.HighestMatchScore = static_cast<int>(runs);
         cup().HandleData(match);
     }
+    /// Leaves the main menu and returns, because the menu opens the campaign's bags when the player arrives.
     static void comeToMenu() {
         ASSERT_TRUE(GoTo(FrontEndScreenType::Settings));
         Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
@@ -51,10 +52,8 @@ struct Campaign : GameTest {
         Wait(1); // until the row of stadiums has stopped scrolling
         PressButton(StadiumButton(1));
     }
-    static void end() {
-        const auto last = Logic::CampaignDataModel::EndOf(*Logic::CampaignDataModel::GetCurrentActiveCampaign());
-        Engine::Clock::Advance((last - Engine::Clock::UtcNow()).TotalSeconds() + 60);
-    }
+    /// Advances the clock to the next campaign.
+    static void beginNext() { Engine::Clock::Advance(TimeLeftOfCup().TotalSeconds() + 60); }
 };
 
 }
@@ -66,12 +65,6 @@ TEST_F(Campaign, RunsOfAMatchStartedFromTheCampaignMapCountTowardsTheNextBag) {
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     Wait(1);
     EXPECT_TRUE(shows("Here1"));
-    PressButton(map("Map/View/Content/Level1/Body/campaignLevelButton").Path());
-    EXPECT_TRUE(map("breakoutBoxLayout").IsActiveInScene());
-    EXPECT_FALSE(Find("BottomNavigationButtons").IsActiveInScene());
-    Press(map("breakoutBoxLayout/Shade").Path());
-    EXPECT_FALSE(map("breakoutBoxLayout").IsActiveInScene());
-    EXPECT_TRUE(Find("BottomNavigationButtons").IsActiveInScene());
     ASSERT_TRUE(Pressed(map("PlayButton").Path()));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
 
@@ -83,6 +76,18 @@ TEST_F(Campaign, RunsOfAMatchStartedFromTheCampaignMapCountTowardsTheNextBag) {
     Wait(1);
     EXPECT_FALSE(shows("Here1"));
     EXPECT_EQ(map("Map/View/Content/Here2/RunsValueText").Get<Engine::Text>()->Value(), std::to_string(cup().CurrentTotalRuns));
+}
+
+TEST_F(Campaign, ATapOnAMilestoneShowsItsBagInsteadOfTheTabsUntilTheNextTap) {
+    StartInMenu();
+    ASSERT_TRUE(GoTo(FrontEndScreenType::Campaign));
+    Wait(1);
+    PressButton(map("Map/View/Content/Level1/Body/campaignLevelButton").Path());
+    EXPECT_TRUE(map("breakoutBoxLayout").IsActiveInScene());
+    EXPECT_FALSE(Find("BottomNavigationButtons").IsActiveInScene());
+    PressButton(map("breakoutBoxLayout/Shade").Path());
+    EXPECT_FALSE(map("breakoutBoxLayout").IsActiveInScene());
+    EXPECT_TRUE(Find("BottomNavigationButtons").IsActiveInScene());
 }
 
 TEST_F(Campaign, BagsWonInTheSameMatchAreOpenedOnceAndInOrder) {
@@ -97,11 +102,13 @@ TEST_F(Campaign, BagsWonInTheSameMatchAreOpenedOnceAndInOrder) {
     Wait(4);
     EXPECT_TRUE(IsAt(FrontEndScreenType::Campaign));
     EXPECT_EQ(cup().LevelRewardIDsReceived, (Levels{1, 2, 3}));
+}
 
+TEST_F(Campaign, ThePlayerCanContinueFromTheMapAfterTheLastBag) {
+    StartInMenu();
     const auto levels = cup().GetCurrentCampaignLevelsData();
-    while (cup().LevelRewardIDsReceived.size() + 1 < levels.size())
-        cup().UnlockNextCampaignReward(static_cast<std::uint32_t>(cup().LevelRewardIDsReceived.size()) + 1);
     score(levels.back()->Target);
+    for (std::uint32_t level = 1; level < levels.size(); ++level) cup().UnlockNextCampaignReward(level);
     comeToMenu();
     openBag();
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
@@ -120,7 +127,7 @@ TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     const auto old = cup().ActiveCampaignID;
     score(target(2));
-    end();
+    beginNext();
     Wait(1);
     EXPECT_FALSE(map("Top/Time").IsActiveInScene()) << "the map shows the time left of a campaign that has ended";
     score(50);
@@ -159,7 +166,7 @@ TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
 /// For example, a traveller sets the time by hand instead of the time zone.
 TEST_F(Campaign, ANewCampaignKeepsItsRunsIfThePhonesClockIsSetBackBeforeItsStart) {
     StartInPlayersMenu();
-    end();
+    beginNext();
     ASSERT_TRUE(isAnnounced(12));
     closeAnnouncement();
     score(20);
@@ -179,7 +186,7 @@ TEST_F(Campaign, ACampaignThatBeginsWhileThePlayerChoosesAStadiumIsAnnouncedBefo
     StartInPlayersMenu();
     ASSERT_TRUE(Pressed("PlayButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
-    end(); // the next campaign begins
+    beginNext();
     playAtFirstStadium();
     ASSERT_TRUE(isAnnounced(2));
     closeAnnouncement();
@@ -211,7 +218,7 @@ TEST_F(Campaign, ThePlayerCanPlayIfTheAnnouncementOfACampaignCantBeLoaded) {
 TEST_F(Campaign, TheLastCampaignsBagIsOpenedBeforeTheFirstMatchOfTheNextCampaign) {
     StartInPlayersMenu();
     score(target(1));
-    end();
+    beginNext();
     ASSERT_TRUE(Pressed("PlayButton"));
     openBag();
     EXPECT_TRUE(isAnnounced());

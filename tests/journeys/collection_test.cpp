@@ -22,13 +22,13 @@ using Logic::Globals;
 
 namespace {
 
-/// The player has the eight starter cards, and card 2 with enough copies for two upgrades.
+/// The player has the eight starter cards, and `Card` with enough copies for two upgrades. `Better` is a card of the same category, which he lacks.
 struct Collection : GameTest {
-    static constexpr std::uint32_t Card = 2;
+    static constexpr std::uint32_t Card = 2, Better = 3;
     void SetUp() override {
         StartInMenu();
         cards().AddCards(Card, 13);
-        own(50'000);
+        setCoins(50'000);
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
         Wait(1); // waits until the screen with the cards has loaded in the background
@@ -38,9 +38,10 @@ struct Collection : GameTest {
     static Logic::CardsDataModel& cards() { return *Logic::Saved<Logic::CardsDataModel>(); }
     static const Logic::InventoryCardData& card() { return *cards().OwnedCards.At(Card); }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
-    static void own(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = amount; }
-    static SceneObject tile() {
-        const auto name = card().CardData().CardName();
+    static void setCoins(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = amount; }
+    static int upgradeCost() { return Logic::CardUpgrade::Next(card()).CardUpgradeCost; }
+    static SceneObject tile(std::uint32_t id = Card) {
+        const auto name = Logic::MetaData::Instance->CardCharacterData.At(id)->CardName();
         for (const auto& group : *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups)
             for (const auto& tile : *group->cards)
                 if (tile.Child("Card/Name/Text").Get<Text>()->Value() == name) return tile;
@@ -48,41 +49,60 @@ struct Collection : GameTest {
         return {};
     }
     /// Opens the card like a tap, even if the card is scrolled out of view.
-    static void open() { tile().Child("Card").Get<Button>()->Clicked.Raise(); }
-    static std::string detail(const std::string& part) { return Scenes::Find("CardsScreen").Path() + "/Detail/" + part; }
-    static void pressTwice(const std::string& path) {
-        const auto button = Scenes::Find(path).Get<Button>();
-        ASSERT_TRUE(button->Object().IsActiveInScene()) << path;
-        for (int i = 0; i < 2; ++i) button->Clicked.Raise();
+    static void open(std::uint32_t id = Card) { tile(id).Child("Card").Get<Button>()->Clicked.Raise(); }
+    /// Leaves the screen and opens it again.
+    static void reopenScreen() {
+        PressBack();
+        Wait(1);
+        ASSERT_TRUE(Pressed("CardsButton"));
+        Wait(1);
     }
+    static std::string detail(const std::string& part) { return Scenes::Find("CardsScreen").Path() + "/Detail/" + part; }
 };
 
-TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
-    const int cost = Logic::MetaData::Instance->CardCharacterUpgradesData.At(Card)->GetCardUpgradeForLevel(2).CardUpgradeCost;
-    own(cost - 1);
+TEST_F(Collection, ACardCanBeUpgradedAsSoonAsThePlayerHasEnoughCoins) {
+    setCoins(upgradeCost() - 1);
     open();
     Wait(0.5f);
-    EXPECT_FALSE(IsShown(detail("Compare/Selected/Elsewhere"))) << "the hint where to find this card is shown, although the player has the card";
-    pressTwice(detail("Compare/Selected/UpgradeButton"));
+    PressButton(detail("Compare/Selected/UpgradeButton"));
     EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::Go));
     EXPECT_EQ(card().CardLevel, 1u);
     Wait(0.5f);
     Globals::PopUps->DismissCurrentPopup();
     const auto price = Scenes::Find(detail("Compare/Selected/UpgradeButton/Price/Text")).Get<Text>();
     const auto tooDear = price->Tint();
-    Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 9 * cost + 1, false);
+    Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1, false);
     EXPECT_NE(price->Tint().G, tooDear.G) << "the colour of the price didn't change after the player received enough coins";
-    pressTwice(detail("Compare/Selected/UpgradeButton"));
+    Wait(0.5f);
+    PressButton(detail("Compare/Selected/UpgradeButton"));
+    EXPECT_EQ(card().CardLevel, 2u);
+}
+
+TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
+    const int cost = upgradeCost();
+    setCoins(10 * cost);
+    open();
+    Wait(0.5f);
+    PressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_EQ(card().CardLevel, 2u);
     EXPECT_EQ(coins(), 9 * cost) << "a second tap on the upgrade button has bought another upgrade";
 
-    pressTwice(detail("Compare/UseButton"));
+    PressTwice(detail("Compare/UseButton"));
     EXPECT_TRUE(card().IsInDeck);
     Wait(0.5f);
     EXPECT_FALSE(IsShown(detail("BackButton")));
     const auto& team = *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->PlayerBowlerDeckCardParents;
     const auto slot = static_cast<std::size_t>(card().DeckIndex);
     EXPECT_EQ(team.at(slot).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
+}
+
+TEST_F(Collection, OnlyCardsThatThePlayerLacksShowWhereToFindThem) {
+    const std::string hint = detail("Compare/Selected/Elsewhere");
+    open();
+    EXPECT_FALSE(IsShown(hint));
+    PressBack();
+    open(Better);
+    EXPECT_TRUE(IsShown(hint));
 }
 
 TEST_F(Collection, ACardAddedToTheTeamIsInTheDeckOfTheNextMatch) {
@@ -129,7 +149,7 @@ TEST_F(Collection, TheRobotOpensBagsAndUpgradesCardsBeforeItPlays) {
 TEST_F(Collection, EveryCardInTheDataTablesIsShownAndHasAnImage) {
     std::multiset<std::string> all, shown;
     for (const auto& one : Logic::MetaData::Instance->AllCardCharacterData)
-        if (one->ID <= 90) { // card 99 is the batter of events, which players can't collect
+        if (one->ID != 99) { // the batter of events, whom players can't collect
             all.insert(one->CardName());
             const auto picture = "/content/pictures/Miscellaneous/CardSprites/CollectedCardVisual/" + one->CardVisualString + ".png";
             EXPECT_TRUE(std::filesystem::exists(App::HomeFolder() + picture)) << picture;
@@ -140,17 +160,23 @@ TEST_F(Collection, EveryCardInTheDataTablesIsShownAndHasAnImage) {
     EXPECT_EQ(shown, all);
 }
 
-TEST_F(Collection, TheCardsScreenOpensScrolledToANewCard) { PressButton(tile().Child("Card").Path()); }
+TEST_F(Collection, TheCardsScreenOpensScrolledToANewCard) {
+    PressButton(tile().Child("Card").Path()); // fails if the card is scrolled out of view
+}
+
+TEST_F(Collection, TheNamesOfCardCategoriesFollowTheLanguage) {
+    const auto& first = *Logic::MetaData::Instance->CardCharacterCategoryData.At(8); // the uppermost category on the screen
+    for (const int language : {Language::English, Language::Hindi}) {
+        Language::Select(language);
+        reopenScreen();
+        EXPECT_EQ(Scenes::Find("CardsScreen").FindBelow("groupNameText").Get<Text>()->Value(), first.Name());
+    }
+}
 
 TEST_F(Collection, TheTextsAndButtonsOfACardComparisonAreLargeEnoughOnEveryPhone) {
     for (const int language : {Language::English, Language::Hindi}) {
         Language::Select(language);
-        PressBack();
-        Wait(1);
-        ASSERT_TRUE(Pressed("CardsButton"));
-        Wait(1);
-        EXPECT_EQ(Scenes::Find("CardsScreen").FindBelow("groupNameText").Get<Text>()->Value(),
-                  Logic::MetaData::Instance->CardCharacterCategoryData.At(8)->Name());
+        reopenScreen();
         open();
         EXPECT_EQ(Hardships::OnEveryPhone(), std::set<std::string>{});
         PressBack();
@@ -187,10 +213,7 @@ TEST_F(Collection, ACardIsntMarkedAsNewAfterThePlayerHasOpenedIt) {
 /// Cards of the team are visible without scrolling.
 TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
     const auto place = [] {
-        PressBack();
-        Wait(1);
-        PressButton("CardsButton");
-        Wait(1);
+        reopenScreen();
         return Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y;
     };
     cards().NewCardSeen(Card);
@@ -199,7 +222,7 @@ TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
     EXPECT_EQ(place(), 1);
 }
 
-TEST_F(Collection, TheListOfCardsEndsAboveTheTabs) {
+TEST_F(Collection, TheListOfCardsEndsAboveTheTabsAndCanBeDragged) {
     const auto list = Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>();
     list->SetScrollPosition({0, 1});
     const auto screen = Display().Size;
@@ -210,7 +233,6 @@ TEST_F(Collection, TheListOfCardsEndsAboveTheTabs) {
 
 /// If the card in the team is better, the screen highlights "Upgrade" instead of "Use". The player can open the better card from there.
 TEST_F(Collection, TheHighlightedButtonDependsOnTheCardInTheTeam) {
-    constexpr std::uint32_t Better = 3;
     cards().AddCards(Better, 1);
     const auto isMain = [](const char* button) { return Scenes::Find(detail(button)).Get<Image>()->Picture() == Theme::Picture("ButtonMain"); };
     const auto isShown = [](const char* part) { return IsShown(detail(part)); };
@@ -254,10 +276,10 @@ TEST_F(Collection, TheBackKeyClosesTheHelpThenTheCardThenTheScreen) {
 
 TEST_F(Collection, ThePaymentAndTheNewLevelOfAnUpgradeAreSavedTogetherNoMatterWhenTheAppIsKilled) {
     const auto before = coins();
-    const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
+    const int cost = upgradeCost();
     open();
     Moments moments;
-    pressTwice(detail("Compare/Selected/UpgradeButton"));
+    PressTwice(detail("Compare/Selected/UpgradeButton"));
     Wait(2);
     End();
     const auto look = [&](const Moment&) {

@@ -15,8 +15,10 @@ using Logic::Globals;
 namespace {
 
 struct Deletion : GameTest {
+    // The date of the deletion, as the web service and this device know it; `Min`: none.
     static Engine::DateTime atService() { return Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate; }
     static Engine::DateTime onDevice() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate; }
+    static bool isConfirmed() { return !Logic::RemoteSave().IsUnsent(); }
     /// Opens the pop-up in which the player can request the deletion.
     static void open() {
         Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
@@ -45,13 +47,10 @@ TEST_F(Deletion, AnAccountDeletionIsScheduledForSevenDaysLaterAndCanBeCancelled)
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
-TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
+TEST_F(Deletion, ThePlayerSeesWhetherTheWebServiceHasConfirmedHisRequest) {
     StartInMenu();
-    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
-    const auto isConfirmed = [] { return !Logic::RemoteSave().IsUnsent(); };
     const std::string panels = "WendrockMain/ScreenCanvas/PopUp/DeleteInformationPopup/Panel/Body/Content/";
     const auto reads = [&panels](const char* panel) { return Find(panels + panel + "/Message").Get<Engine::Text>()->Value(); };
-    const auto asksAgain = [] { return IsShown("AccountDeletionPanel"); };
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed));
     open();
     Script("web_service", "down");
@@ -68,11 +67,15 @@ TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     Script("web_service", "down");
     press("RestoreButton");
     EXPECT_EQ(reads("AccountDeletionCancelledPanel"), Engine::Language::Get("delete_account_cancelled_offline"));
-    Script("web_service", "");
-    ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed, 60));
-    press("OkCancelledButton");
+}
 
-    // The player requests the deletion while the web service is unavailable, and returns only after the deletion's date.
+/// The player requests the deletion while the web service is unavailable, and returns only after the deletion's date.
+TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
+    StartInMenu();
+    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+    const auto asksAgain = [] { return IsShown("AccountDeletionPanel"); };
+    const auto save = Globals::RemotePlayerData->SaveAsync(); // the player has seen the cup's announcement, which would otherwise open first
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return save->IsDeleted() && isConfirmed(); }));
     for (const bool hasEnded : {true, false}) {
         open();
         Script("web_service", "down");

@@ -23,6 +23,34 @@ struct EarlierSaveTest : TwoPhones {
             if (step == "write" && path.find(words) != path.npos) throw FileError("No space left on device");
         });
     }
+    static bool isAsked() { return isOpen(PopUpScreenType::ProfileSelect); }
+    /// A new player completes his first match while the web service is down. When the service is available again, the menu asks him which game he
+    /// wants to continue.
+    void findEarlierSaveInMenu() {
+        take("new");
+        Service.CurrentStatus = Status::Down;
+        begin();
+        endFirstMatch();
+        ASSERT_TRUE(appears("ServerIssuesPopup", 120));
+        Service.CurrentStatus = Status::Up;
+        retry();
+        ASSERT_TRUE(StepUntil([] { return !IsShown("WendrockMain/ScreenCanvas/LoadingScreen"); }, 20))
+            << "the loading screen covers the result of the match, so the player can't continue";
+        Wait(1);
+        EXPECT_FALSE(isAsked()) << "the match's rewards would be added to the save that the player chooses";
+        returnToMenu();
+        ASSERT_TRUE(happens([] { return isAsked() && IsShown("UnlockGacha"); }));
+    }
+    /// From now on, this search returns a save that can't be read: a damaged one, or one of a newer version of the game.
+    void spoilFoundSave(const std::string& search, bool isNewer) {
+        AnswerAt(search, [this, isNewer](const HttpRequest& sent) {
+            auto reply = Service.Answer(sent);
+            auto text = std::regex_replace(reply.Text(), std::regex("\"OwnedCardIDs\""), "\"Cards\"");
+            if (isNewer) text = std::regex_replace(text, std::regex("\"DataVersion\":"), "\"DataVersion\":9"); // version 2 becomes 92
+            reply.Body = ToBytes(text);
+            return reply;
+        });
+    }
 };
 
 }
@@ -79,44 +107,28 @@ TEST_F(EarlierSaveTest, AnUnansweredSearchForAnEarlierSaveIsRepeatedAtTheNextSta
 TEST_F(EarlierSaveTest, AfterAnUnansweredSearchTheEarlierSaveIsSearchedAgainBeforeThePlayerGetsAnId) {
     Device().AdvertisingId = AdvertisingId;
     const auto player = playOn("old");
-    const auto isAsked = [] { return isOpen(PopUpScreenType::ProfileSelect); };
-    const auto newIds = address() + "/api/tarvel/newplayer/set";
-    for (const bool accepts : {true, false}) {
-        const std::string phone = accepts ? "accepts" : "declines";
-        SCOPED_TRACE(phone);
-        take(phone);
-        Service.CurrentStatus = Status::Down;
-        begin();
-        endFirstMatch();
-        ASSERT_TRUE(appears("ServerIssuesPopup", 120));
-        Service.CurrentStatus = Status::Up;
-        retry();
-        ASSERT_TRUE(StepUntil([] { return !IsShown("WendrockMain/ScreenCanvas/LoadingScreen"); }, 20))
-            << "the loading screen covers the result of the match, so the player can't continue";
-        Wait(1);
-        EXPECT_FALSE(isAsked()) << "the match's rewards would be added to the save that the player chooses";
+    findEarlierSaveInMenu();
+    PressWhenShown("AccountFoundAcceptButton");
+    ASSERT_TRUE(happens(hasFinalId));
+    EXPECT_EQ(id(), player);
+    EXPECT_EQ(coins(), 4321);
+    EXPECT_FALSE(IsShown("UnlockGacha")) << "a lesson for new players covers the menu of the old game";
+}
 
-        returnToMenu();
-        ASSERT_TRUE(happens([&] { return isAsked() && IsShown("UnlockGacha"); }));
-        if (accepts) {
-            PressWhenShown("AccountFoundAcceptButton");
-            ASSERT_TRUE(happens(hasFinalId));
-            EXPECT_EQ(id(), player);
-            EXPECT_EQ(coins(), 4321);
-            EXPECT_FALSE(IsShown("UnlockGacha")) << "a lesson for new players covers the menu of the old game";
-            save();
-            continue;
-        }
-        AnswerAt(newIds, noReply());
-        PressWhenShown("AccountFoundDeclineButton");
-        Wait(1);
-        take(phone);
-        StopAnsweringAt(newIds);
-        Start();
-        ASSERT_TRUE(happens([&] { return hasFinalId() || isAsked(); }));
-        EXPECT_FALSE(isAsked()) << "the player was asked again, although he has declined the old game";
-        EXPECT_NE(id(), player);
-    }
+TEST_F(EarlierSaveTest, APlayerWhoHasDeclinedHisEarlierGameIsntAskedAgainEvenIfTheRequestForANewIdFails) {
+    Device().AdvertisingId = AdvertisingId;
+    const auto player = playOn("old");
+    findEarlierSaveInMenu();
+    const auto newIds = address() + "/api/tarvel/newplayer/set";
+    AnswerAt(newIds, noReply());
+    PressWhenShown("AccountFoundDeclineButton");
+    Wait(1);
+    take("new");
+    StopAnsweringAt(newIds);
+    Start();
+    ASSERT_TRUE(happens([] { return hasFinalId() || isAsked(); }));
+    EXPECT_FALSE(isAsked());
+    EXPECT_NE(id(), player);
 }
 
 TEST_F(EarlierSaveTest, AfterAnUnansweredSearchASignInFirstSearchesForTheEarlierSave) {
@@ -164,34 +176,28 @@ TEST_F(EarlierSaveTest, AReinstalledGameOnAReturnedPhoneFindsTheOwnersSaveInstea
     EXPECT_EQ(id(), owners);
 }
 
+TEST_F(EarlierSaveTest, AnEarlierSaveThatCouldntBeReadIsFoundWhenAnUpdatedGameCanReadIt) {
+    Device().AdvertisingId = AdvertisingId;
+    playOn("old");
+    const auto search = address() + "/api/tarvel/player/find";
+    spoilFoundSave(search, false);
+    take("new");
+    begin();
+    StopAnsweringAt(search);
+    take("new");
+    Start();
+    EXPECT_TRUE(appears("AccountFoundAcceptButton"));
+}
+
 TEST_F(EarlierSaveTest, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpdateIfItIsNewer) {
     Device().AdvertisingId = AdvertisingId;
     playOn("old");
-    const auto damage = [this](const std::string& search, bool isNewer) {
-        AnswerAt(search, [this, isNewer](const HttpRequest& sent) {
-            auto reply = Service.Answer(sent);
-            auto text = std::regex_replace(reply.Text(), std::regex("\"OwnedCardIDs\""), "\"Cards\"");
-            if (isNewer) text = std::regex_replace(text, std::regex("\"DataVersion\":"), "\"DataVersion\":9");
-            reply.Body = ToBytes(text);
-            return reply;
-        });
-    };
-    const auto here = address() + "/api/tarvel/player/find", otherEdition = address() + "/api/tarvel/migration/get";
     const auto isUpdateDue = [] { return IsShown("ForceStorePopUpScreen"); };
-
-    damage(here, false);
-    take("updated");
-    begin();
-    StopAnsweringAt(here); // the updated game can read the save
-    take("updated");
-    Start();
-    EXPECT_TRUE(appears("AccountFoundAcceptButton"));
-
     for (const auto& [isPartner, isNewer] : {std::pair(false, true), {false, false}, {true, true}, {true, false}}) {
         const std::string phone = std::string(isPartner ? "partner's edition, " : "standard edition, ") + (isNewer ? "newer" : "damaged");
         SCOPED_TRACE(phone);
         if (isPartner) usePartnerEdition(false);
-        damage(isPartner ? otherEdition : here, isNewer);
+        spoilFoundSave(address() + (isPartner ? "/api/tarvel/migration/get" : "/api/tarvel/player/find"), isNewer);
         take(phone);
         begin();
         endFirstMatch();
@@ -211,8 +217,9 @@ TEST_F(EarlierSaveTest, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMat
     take("partner");
     Script("remote.fetch", "never");
     Start();
-    ASSERT_TRUE(happens([] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); }));
-    Script("remote.fetch", "ok"); // the first attempt is over
+    const auto haveTablesLoaded = [] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); };
+    ASSERT_TRUE(happens(haveTablesLoaded)) << "the built-in tables don't load after the first attempt to fetch the remote tables";
+    Script("remote.fetch", "ok");
     ASSERT_TRUE(appears("WendrockIntro"));
     endFirstMatch();
     Wait(1);
