@@ -52,15 +52,15 @@ struct FirstMinutes : GameTest {
             }
         ASSERT_TRUE(button.IsActiveInScene()) << NameOf(before);
     }
-    /// Presses the buttons of lessons and results, until the step `last` is reached and the main menu is open. Returns false if that takes longer
-    /// than `seconds`.
-    bool playUntil(States last, float seconds, bool touchesBeside) {
+    /// Presses the buttons of lessons and results, until the tutorial is complete and the main menu is open. Returns false if that takes longer than
+    /// `seconds`. `touchesBeside`: also taps beside each button.
+    bool play(float seconds, bool touchesBeside = false) {
         float read = 0; // how long the open lesson has been shown, in seconds
         int frame = 0;
         for (float passed = 0; passed < seconds; passed += 1 / 60.f) {
             App::Step(1 / 60.f);
             if (Seen.empty() || Seen.back() != state()) Seen.push_back(state());
-            if (state() >= last && !lesson().Exists() && IsShown("MainMenu")) return true;
+            if (state() >= States::Tutorial_Complete && !lesson().Exists() && IsShown("MainMenu")) return true;
             if (const auto open = lesson(); open.Exists()) {
                 if ((read += 1 / 60.f) < 1) continue;
                 read = 0;
@@ -69,7 +69,7 @@ struct FirstMinutes : GameTest {
                 const auto before = state();
                 if (!Ui::Press(button->Object().Path())) continue;
                 // a second tap, which must have no effect
-                if (lesson().Exists() && state() == before && open.Exists() && open.IsActiveInScene()) button->Clicked.Raise();
+                if (state() == before && open.Exists() && open.IsActiveInScene()) button->Clicked.Raise();
             } else if (++frame % 30 == 0) {
                 if (!Ui::Press("ContinueButton")) Ui::Press("NextButton");
             }
@@ -101,9 +101,7 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
         moments[state()] = {static_cast<int>(state()), Moment::Read(Files::DataFolder())};
         if (state() == States::Tutorial_Match_Complete) known = name();
     });
-    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, true))
-        << "the first kit bag wasn't opened within five minutes; last step: " << NameOf(state()) << "\n"
-                                                                 << Ui::Read();
+    EXPECT_TRUE(play(300, true)) << "the first kit bag wasn't opened within five minutes; last step: " << NameOf(state()) << "\n" << Ui::Read();
     EXPECT_TRUE(std::ranges::is_sorted(Seen));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up covers the menu after the tutorial";
     EXPECT_TRUE(known.starts_with("Guest")) << known;
@@ -111,19 +109,17 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
     EXPECT_TRUE(Scenes::Find("PlayButton").IsActiveInScene());
     End();
 
+    // to save time, the usual test kills the app only in a lesson, at the end of the first match, and before and after the first bag is opened
+    const std::set usual{States::PracticeLeftHit, States::Tutorial_Match_Complete, States::MainMenu_1_Bag_Wait, States::Gacha_Reveal};
     std::vector<Moment> kills;
     for (const auto& [step, moment] : moments)
-        if (pace || step == States::PracticeLeftHit || step == States::Tutorial_Match_Complete || step == States::MainMenu_1_Bag_Wait ||
-            step == States::Gacha_Reveal)
-            kills.push_back(moment);
+        if (pace || usual.contains(step)) kills.push_back(moment);
     const auto look = [&](const Moment& moment) {
-        // false for `Tutorial_Match_Complete`, too: the files of its first frame still contain the step before
-        const bool isPlayed = moment.Frame > static_cast<int>(States::Tutorial_Match_Complete);
+        const auto step = static_cast<States>(moment.Frame);
         if (!Ui::StepUntil(HasStarted, 60)) return 1;
         if (!name().starts_with("Guest")) return 2;
-        if (moment.Frame < static_cast<int>(States::Tutorial_Match_Complete))
-            return Logic::CurrentSectionType() == Logic::SectionType::Tutorial ? 0 : 3;
-        if (!isPlayed) return 0; // the lessons or the menu may open
+        if (step < States::Tutorial_Match_Complete) return Logic::CurrentSectionType() == Logic::SectionType::Tutorial ? 0 : 3;
+        if (step == States::Tutorial_Match_Complete) return 0; // this step may not be saved yet, so the lessons or the menu may open
         if (Logic::CurrentSectionType() != Logic::SectionType::FrontEnd || name() != known) return 4;
         Wait(3);
         const auto first = std::ranges::count_if(Logic::Saved<Logic::GachaDataModel>()->Slots, [](const auto& slot) {
@@ -144,7 +140,7 @@ TEST_F(FirstMinutes, TheLeaderboardContainsTheFirstMatchOfAPlayerWhoHasSignedInB
     PressButton("GamesServiceLoginButton");
     const auto& leagues = *Logic::LeaguesManager::Get();
     ASSERT_TRUE(Ui::StepUntil([&] { return !leagues.LeaguePlayerData.empty(); }, 30));
-    ASSERT_TRUE(playUntil(States::Tutorial_Complete, 300, false)) << NameOf(state()) << "\n" << Ui::Read();
+    ASSERT_TRUE(play(300)) << NameOf(state()) << "\n" << Ui::Read();
     Wait(2);
     const auto own = std::ranges::find_if(leagues.LeaguePlayerData, [](const auto& row) { return row->IsPlayer; });
     ASSERT_NE(own, leagues.LeaguePlayerData.end());
@@ -159,21 +155,26 @@ TEST_F(FirstMinutes, AFailedDownloadOfTheFirstStadiumCanBeRetried) {
     Wait(1);
     PressButton(Scenes::Find("InternetConnectivityPopup").FindBelow("RetryButton").Path());
     EXPECT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30)) << Ui::Read();
-    EXPECT_TRUE(Scenes::Find("BowledBall_Tutorial").Exists());
     Faults.clear();
+}
+
+TEST_F(FirstMinutes, TheLessonsUseTheirOwnBallTemplate) {
+    Start();
+    ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));
+    EXPECT_TRUE(Scenes::Find("BowledBall_Tutorial").Exists());
 }
 
 TEST_F(FirstMinutes, TheTutorialContinuesWhenTheWebServiceIsAvailableAgain) {
     Script("web_service", "down");
     Start();
-    for (int i = 0; i < 60 && !IsShown("ServerIssuesPopup"); ++i) playUntil(States::Tutorial_Complete, 5, false);
+    for (int i = 0; i < 60 && !IsShown("ServerIssuesPopup"); ++i) play(5);
     ASSERT_TRUE(IsShown("ServerIssuesPopup")) << NameOf(state());
     EXPECT_EQ(state(), States::Tutorial_Match_Complete)
         << "the unavailable web service has stopped the tutorial at another step than the end of the first match";
     Wait(31); // the button is locked for 30 s
     Script("web_service", "");
     PressButton(Scenes::Find("ServerIssuesPopup").FindBelow("RetryButton").Path());
-    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 120, false)) << NameOf(state()) << "\n" << Ui::Read();
+    EXPECT_TRUE(play(120)) << NameOf(state()) << "\n" << Ui::Read();
     EXPECT_TRUE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
     Faults.clear();
 }
@@ -196,7 +197,7 @@ TEST_F(FirstMinutes, TheTutorialPointsToTheFirstBagAgainIfTheBagsPopUpWasClosed)
     lesson().Child("StateButton").Get<Button>()->Clicked.Raise();
     EXPECT_EQ(state(), States::MainMenu_1_OpenGachaPopup);
     Globals::PopUps->DismissCurrentPopup();
-    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
+    EXPECT_TRUE(play(60)) << NameOf(state()) << "\n" << Ui::Read();
 }
 
 /// The player was offline during his first match. When he gets his id, his save is sent and then reloaded.
@@ -219,7 +220,7 @@ TEST_F(FirstMinutes, TheLessonsAboutTheFirstBagContinueIfThePlayerGetsHisIdMeanw
     ASSERT_TRUE(Pressed(lesson().Child("StateButton").Path()));
     Wait(6); // the save was reloaded
     EXPECT_EQ(lesson().Name(), "UnlockGachaPopup");
-    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
+    EXPECT_TRUE(play(60)) << NameOf(state()) << "\n" << Ui::Read();
 }
 
 /// The last lesson explains new cards. It must disappear when the cards are revealed, and the card screen must open scrolled to them.
@@ -240,7 +241,7 @@ TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrol
     EXPECT_FALSE(bubble.IsActiveInScene()) << "the tutorial's text covers the contents of the first kit bag";
     EXPECT_EQ(state(), States::Gacha_Reveal);
 
-    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
+    EXPECT_TRUE(play(60)) << NameOf(state()) << "\n" << Ui::Read();
     Wait(1);
     if (Globals::PopUps->IsShowingPopUp()) PressBack(); // a cup may be announced
     Wait(1);
@@ -255,11 +256,11 @@ TEST_F(FirstMinutes, TheTutorialContinuesAfterTheAppWasInTheBackground) {
     ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));
     // he leaves the app during a ball, in the lobby, and after he has picked a bowler
     for (const auto step : {States::PracticeRightHit, States::Tutorial_Match_Start, States::OverInterstitialBowlerWait}) {
-        for (int i = 0; i < 100 && state() < step; ++i) playUntil(States::Tutorial_Complete, 1.5f, false);
+        for (int i = 0; i < 100 && state() < step; ++i) play(1.5f);
         ASSERT_EQ(state(), step) << NameOf(state());
         BeAway(45);
     }
-    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, false)) << NameOf(state()) << "\n" << Ui::Read();
+    EXPECT_TRUE(play(300)) << NameOf(state()) << "\n" << Ui::Read();
 }
 
 /// The player leaves the app while the first over of his first match is being prepared.
@@ -273,10 +274,10 @@ TEST_F(FirstMinutes, NoBallOfTheFirstMatchIsMissedWhileTheAppIsInTheBackground) 
         const auto clock = player() ? player()->TotalCharacterSelectionTimer : nullptr;
         return clock && !clock->IsDeleted() && clock->Name == "Wait for Over Start Timer"; // this timer runs for 3 s
     };
-    for (int i = 0; i < 100 && !getsReady(); ++i) playUntil(States::Tutorial_Complete, 2, false);
+    for (int i = 0; i < 100 && !getsReady(); ++i) play(2);
     ASSERT_TRUE(getsReady()) << NameOf(state());
     BeAway(50);
-    playUntil(States::Tutorial_Complete, 5, false);
+    play(5);
     EXPECT_LT(player()->TotalOverTimer->ElapsedTimeInSeconds(), 10);
 }
 

@@ -45,7 +45,7 @@ TEST_F(HumanOpponentTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWas
     const auto takeCall = [] { BeAway(4); };
     const auto loseRoom = [](double secondsAway) {
         return [=] {
-            View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(1);
+            View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(1); // he loses his place in the room as soon as he is disconnected
             Network::SetReach(Reach::None);
             DropConnection();
             Clock::Advance(secondsAway);
@@ -57,7 +57,8 @@ TEST_F(HumanOpponentTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWas
         App::StepFor(101);
         loseRoom(0)();
     };
-    for (const auto& [name, happens, words] : {std::tuple<const char*, std::function<void()>, const char*>{"no interruption", [] {}, ""},
+    // `words`: in the pop-up that tells the player why he has lost; empty: the claim is ignored
+    for (const auto& [name, happens, words] : {std::tuple<const char*, std::function<void()>, std::string>{"no interruption", [] {}, ""},
                                                {"a lost connection", DropConnection, "Your network was too weak"},
                                                {"a frozen phone", standStill, "You were away"},
                                                {"a phone call", takeCall, "You were away"},
@@ -70,7 +71,7 @@ TEST_F(HumanOpponentTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWas
 
         happens();
         other.SendClaim();
-        EXPECT_EQ(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }, 3), *words != 0);
+        EXPECT_EQ(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }, 3), !words.empty());
         EXPECT_NE(Ui::Read().find(words), std::string::npos) << Ui::Read();
         Globals::PopUps->DismissCurrentPopup();
         EXPECT_TRUE(ReturnsToMenu());
@@ -85,7 +86,7 @@ TEST_F(HumanOpponentTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
         return HttpReply{HttpOutcome::Ok, 200, ToBytes("{}")};
     });
     StartInMenu();
-    for (const auto& [hasWon, ball] : {std::pair(true, "2"), {false, "0"}}) {
+    for (const auto& [hasWon, ball] : {std::pair(true, "2"), {false, "0"}}) { // 0: he hasn't left
         SCOPED_TRACE(hasWon);
         sent.clear();
         OpponentDevice other;
@@ -183,11 +184,11 @@ TEST_F(HumanOpponentTest, TheResultOfALateOverShowsAllRunsOfTheOpponent) {
     const auto player = batOnlyOver(other);
     const auto runner = Match()->GameRunner;
     endOverSoon(*player);
-    Wait(12);
+    Wait(12); // 10 s after the time limit, the match no longer waits until all balls have been shown
     other.SendEndOfOver(Sixes);
     other.Send(Logic::ReadyToContinueGame{OpponentDevice::Session, 1});
     ASSERT_TRUE(StepUntil([&] { return runner->IsDeleted(); }, 10));
-    Wait(1.7f);
+    Wait(1.7f); // the result of the over appears after 1.6 s
     const auto screens = Tech::Transient::IterateOverTransients<View::HeadToHeadGameplayScreenView>();
     ASSERT_FALSE(screens.empty());
     const auto& parts = View::LayoutOf<View::HeadToHeadGameplayLayout>(screens.back()->Physical->SceneObject);
@@ -234,13 +235,21 @@ TEST_F(HumanOpponentTest, AnOpponentsScoreThatArrivesBeforeTheBallBeginsIsCounte
     const auto score = Match()->GameScorerModel().GetScoreForPlayer(*runner->GetTarvelOpponent()->PlayerData);
     EXPECT_EQ(score->ScoreForCurrentOver(), 4);
     EXPECT_EQ(score->TotalScore, 6 + 4);
+}
 
-    int strikes = 0;
+TEST_F(HumanOpponentTest, TheOpponentsShotsAreShown) {
+    StartInMenu();
+    OpponentDevice other;
+    Meet(other);
+    other.SendPicks();
+    const auto player = Player();
+    ASSERT_TRUE(StepUntil([&] { return player->BallsSince.has_value(); }, 60));
+    bool isShown = false;
     Ear ear;
-    ear.On(View::HumanPlayerView::PlayerHasHitBall,
-           [&](const Logic::PlayerBallStrike& strike) { strikes += strike.PlayerSessionID == OpponentDevice::Session; });
-    other.Send(Logic::PlayerBallStrike{OpponentDevice::Session, 0, 0, 1, 1, 0, 0, "l"});
-    EXPECT_TRUE(StepUntil([&] { return strikes == 1; }, 2)) << "the opponent's shots aren't shown";
+    ear.On(player->SplitScreenSequence->OpponentBallHit, [&] { isShown = true; });
+    other.Send(
+        Logic::PlayerBallStrike{.PlayerSessionID = OpponentDevice::Session, .BattingActionID = 1, .BowlingActionID = 1, .InputDirection = "l"});
+    EXPECT_TRUE(StepUntil([&] { return isShown; }, 30));
 }
 
 TEST_F(HumanOpponentTest, APlayerWinsIfHisOpponentLeavesBeforeTheFirstBall) {
