@@ -19,6 +19,9 @@ using Logic::Globals;
 namespace {
 
 struct AfterMatch : GameTest {
+    static constexpr int OwnTrophies = 62; // before the match of `Open("")`
+    static constexpr int OpponentsTrophies = 58; // before each sample match
+
     void Open(const std::string& state) {
         StartInMenu();
         const auto opened = Host::OpenScreen("GameRewards:" + state);
@@ -46,10 +49,10 @@ struct AfterMatch : GameTest {
 TEST_F(AfterMatch, AfterAWinTrophiesAndCoinsCountUp) {
     Open("");
     const auto& stadium = Stadium(3);
-    const auto won = static_cast<int>(stadium.TrophiesWin), left = 58 - static_cast<int>(stadium.TrophiesLoss); // the opponent had 58 trophies
+    const auto won = static_cast<int>(stadium.TrophiesWin), left = OpponentsTrophies - static_cast<int>(stadium.TrophiesLoss);
     EXPECT_TRUE(Part("PlayerPanel/Won").IsActiveInScene());
     EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "+" + std::to_string(won));
-    EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), "62");
+    EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), std::to_string(OwnTrophies));
     Wait(1.5f);
     EXPECT_NE(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
     EXPECT_NE(Says("PlayerPanel/Coins/PotPrize/Text"), Coins("0"));
@@ -58,7 +61,7 @@ TEST_F(AfterMatch, AfterAWinTrophiesAndCoinsCountUp) {
                             " " + Coins("0"));
     EXPECT_EQ(Says("PlayerPanel/Coins/PotPrize/Text"), Coins("0"));
     EXPECT_TRUE(Part("PlayerPanel/Bag").IsActiveInScene());
-    EXPECT_EQ(Trophies(), std::pair(62 + won, left));
+    EXPECT_EQ(Trophies(), std::pair(OwnTrophies + won, left));
 }
 
 TEST_F(AfterMatch, ReturningFromTheMatchSummaryDoesntAddTheRewardsOfAWinAgain) {
@@ -78,7 +81,7 @@ TEST_F(AfterMatch, ReturningFromTheMatchSummaryDoesntAddTheRewardsOfAWinAgain) {
     }
 
     ASSERT_TRUE(Pressed(Part("Side/ContinueButton").Path()));
-    EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
+    EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly()) << "the back key is still reserved for the result screen";
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }
 
@@ -86,7 +89,7 @@ TEST_F(AfterMatch, ReturningFromTheMatchSummaryDoesntAddTheRewardsOfAWinAgain) {
 TEST_F(AfterMatch, ASwipeTurnsThePageEvenIfTheMatchSummaryHasJustOpened) {
     Open("");
     Wait(1);
-    ASSERT_TRUE(Engine::Ui::Press(Part("Side/MatchSummaryButton").Path()));
+    ASSERT_TRUE(Pressed(Part("Side/MatchSummaryButton").Path()));
     const auto summary = Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("MatchSummaryScreen");
     ASSERT_TRUE(Engine::Ui::Drag(summary.Child("Pages").Path(), {-0.2f * Engine::Display().Size.X, 0}));
     Wait(1);
@@ -94,8 +97,10 @@ TEST_F(AfterMatch, ASwipeTurnsThePageEvenIfTheMatchSummaryHasJustOpened) {
 }
 
 TEST_F(AfterMatch, TheBatterBesideTheResultIsHiddenOnNarrowScreens) {
-    const auto isSeenBy = [](const auto& screen, float shape) {
-        const auto batter = screen->AddDependant(Tech::New<View::BatterPhysical>(*screen->SectionScope, 24u));
+    // `shape`: the display's width relative to its height
+    const auto showsBatter = [](const auto& screen, float shape) {
+        constexpr std::uint32_t AnyCard = 24;
+        const auto batter = screen->AddDependant(Tech::New<View::BatterPhysical>(*screen->SectionScope, AnyCard));
         const auto loaded = screen->NewCoroutine(batter->LoadAsync());
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return loaded->IsDeleted(); }));
         batter->Instantiate();
@@ -106,13 +111,13 @@ TEST_F(AfterMatch, TheBatterBesideTheResultIsHiddenOnNarrowScreens) {
     };
     Open("");
     const auto match = Tech::Transient::IterateOverTransients<View::HeadToHeadGameRewardsScreenView>().back();
-    EXPECT_TRUE(isSeenBy(match, 2));
-    EXPECT_FALSE(isSeenBy(match, 1.78f));
+    EXPECT_TRUE(showsBatter(match, 2));
+    EXPECT_FALSE(showsBatter(match, 1.78f));
     End();
     Open("event");
     const auto event = Tech::Transient::IterateOverTransients<View::LimitedAttemptRewardsScreenView>().back();
-    EXPECT_TRUE(isSeenBy(event, 1.78f));
-    EXPECT_FALSE(isSeenBy(event, 1.5f));
+    EXPECT_TRUE(showsBatter(event, 1.78f));
+    EXPECT_FALSE(showsBatter(event, 1.5f));
 }
 
 TEST_F(AfterMatch, AfterALossTheTrophiesCountDownAndTheBackKeyOpensTheMenu) {
@@ -125,7 +130,7 @@ TEST_F(AfterMatch, AfterALossTheTrophiesCountDownAndTheBackKeyOpensTheMenu) {
     EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), std::to_string(Globals::ConsumablesManager->GetTrophiesAmount()));
     EXPECT_EQ(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
     EXPECT_EQ(Says("Side/OpponenetPanel/Coins"), Coins(stadium.Prize));
-    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), std::to_string(58 + stadium.TrophiesWin));
+    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), std::to_string(OpponentsTrophies + stadium.TrophiesWin));
     EXPECT_FALSE(Part("PlayerPanel/Bag").IsActiveInScene());
     PressBack();
     PressBack(); // a second press must do nothing
@@ -136,18 +141,19 @@ TEST_F(AfterMatch, AnOpponentWithMoreTrophiesThanTheStadiumsGiveLosesNoneWhenHeW
     StartInMenu();
     const auto opened = Host::OpenScreen("GameRewards:lost");
     ASSERT_TRUE(Engine::Ui::StepUntil([&] {
-        if (Match().OpponentCurrentTrohies == 58) Match().OpponentCurrentTrohies = 4500;
+        if (Match().OpponentCurrentTrohies == OpponentsTrophies) Match().OpponentCurrentTrohies = 4500; // before the result is calculated
         return opened->IsDeleted();
     }));
     EXPECT_EQ(Match().OpponentCurrentTrohies, 4500);
     Wait(3.5f);
-    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), "58"); // the screen adds the change, here 0, to the trophies of the sample match
+    // the screen adds the change, here 0, to the trophies of the sample match
+    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), std::to_string(OpponentsTrophies));
 }
 
 TEST_F(AfterMatch, AfterALossTheResultScreenShowsAHintThatFitsTheSituation) {
     for (const auto& [state, words] : {std::pair("lost", "rewards_next_time"),
                                        {"noughts_without_line", "rewards_next_time"},
-                                       {"lost_full", "rewards_slots_full"}, // the slots stay full in the next rounds
+                                       {"lost_full", "rewards_slots_full"}, // the slots are also full in the last case
                                        {"noughts", "rewards_tap_at_line"}}) {
         Open(state);
         EXPECT_EQ(Says("PlayerPanel/Well/NextTime"), Engine::Language::Get(words)) << state;

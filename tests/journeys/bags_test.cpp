@@ -32,28 +32,22 @@ struct Bags : GameTest {
     }
     static const std::vector<Engine::Ref<Logic::GachaSlotData>>& slots() { return Globals::GachasManager->GachaSlotManager->Slots(); }
     static std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
-    static void own(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = amount; }
-    static bool isRewarded() { return WaitFor(Logic::FrontEndScreenType::GachaReward, 5); }
+    static void setGems(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = amount; }
+    static bool rewardOpens() { return WaitFor(Logic::FrontEndScreenType::GachaReward, 5); }
     static void showBag(const std::string& button) {
         PressButton(Find("Slot1").Path() + "/" + button);
         ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
         Wait(0.5f);
     }
-    static void start() {
+    static void startUnlocking() {
         showBag("HasBoxNotUnlockingState/StartUnlockingButton");
         ASSERT_TRUE(Pressed("UnlockButton"));
         Wait(0.5f);
     }
-    /// Presses a button twice in the same frame.
-    static void pressTwice(const std::string& name) {
-        const auto button = Find(name).Get<Engine::Button>();
-        button->Clicked.Raise();
-        if (button) button->Clicked.Raise();
-    }
 };
 
 TEST_F(Bags, ABagUnlocksAfterItsTimeAndIsOpenedOnce) {
-    start();
+    startUnlocking();
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
     ASSERT_TRUE(slots()[0]->IsSlotUnlocking());
     EXPECT_FALSE(Press(Find("Slot1").Path() + "/UnlockedState/OpenBoxButton"));
@@ -61,44 +55,43 @@ TEST_F(Bags, ABagUnlocksAfterItsTimeAndIsOpenedOnce) {
     Wait(0.5f);
     const auto coins = [] { return Find("TopConsumablesScreen").Child("Coins/Text").Get<Engine::Text>()->Value(); };
     const auto before = coins();
-    pressTwice(Find("Slot1").Path() + "/UnlockedState/OpenBoxButton");
-    EXPECT_TRUE(isRewarded());
+    PressTwice(Find("Slot1").Path() + "/UnlockedState/OpenBoxButton");
+    EXPECT_TRUE(rewardOpens());
     EXPECT_EQ(coins(), before) << "the counter at the top shows the bag's coins before they are revealed";
     EXPECT_EQ(slots()[0]->SlotState, GachaSlotState::Empty);
 }
 
 TEST_F(Bags, GemsOpenAnUnlockingBagAndAreChargedOnce) {
-    start();
+    startUnlocking();
     showBag("UnlockingState/FastTrackBoxButton");
     const int cost = slots()[0]->GetFastTrackCost();
-    own(cost - 1);
-    pressTwice("FastTrackButton");
+    setGems(cost - 1);
+    PressTwice("FastTrackButton");
     EXPECT_TRUE(WaitFor(PopUpScreenType::Go)) << "the pop-up that offers more gems doesn't open, although the player has too few";
     EXPECT_EQ(gems(), cost - 1);
     EXPECT_TRUE(slots()[0]->IsSlotUnlocking());
     Globals::PopUps->DismissCurrentPopup();
     Wait(0.5f);
-    own(2 * cost + 5);
+    setGems(2 * cost);
     showBag("UnlockingState/FastTrackBoxButton");
-    pressTwice("FastTrackButton");
-    EXPECT_TRUE(isRewarded());
+    PressTwice("FastTrackButton");
+    EXPECT_TRUE(rewardOpens());
     const auto& holds = *Logic::GachaUtility::GetBox(Logic::BoxTypes::Bag4, 1);
-    EXPECT_GE(gems(), cost + 5 + holds.MinHardCurrency);
-    EXPECT_LE(gems(), cost + 5 + holds.MaxHardCurrency);
+    EXPECT_GE(gems(), cost + holds.MinHardCurrency);
+    EXPECT_LE(gems(), cost + holds.MaxHardCurrency);
 }
 
 /// The player taps a bag and "Play" in the same frame. Only one of the two taps may take effect.
 TEST_F(Bags, ABagsPopUpNeverCoversTheStadiumScreen) {
     for (const bool hasLoaded : {false, true}) {
-        SCOPED_TRACE(hasLoaded);
+        SCOPED_TRACE(hasLoaded ? "the pop-up has loaded before" : "the tap loads the pop-up");
+        if (hasLoaded) Globals::PopUps->GetPopup(PopUpScreenType::Gacha);
+        Wait(1);
         Find(Find("Slot1").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton").Get<Engine::Button>()->Clicked.Raise();
         Find("PlayButton").Get<Engine::Button>()->Clicked.Raise();
         Wait(3);
         EXPECT_EQ(Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu, Globals::PopUps->IsShowing(PopUpScreenType::Gacha));
-        if (Globals::PopUps->CurrentPopUp) continue;
-        PressBack();
-        Wait(1);
-        Globals::PopUps->GetPopup(PopUpScreenType::Gacha);
+        PressBack(); // closes the pop-up or the stadium screen
         Wait(1);
     }
 }
@@ -106,7 +99,7 @@ TEST_F(Bags, ABagsPopUpNeverCoversTheStadiumScreen) {
 TEST_F(Bags, TheRewardScreenReleasesTheBackKeyWhenItsSectionEnds) {
     slots()[0]->SlotState = GachaSlotState::BoxReadyToOpen;
     Globals::GachasManager->GachaSlotManager->OpenGacha(0);
-    ASSERT_TRUE(isRewarded());
+    ASSERT_TRUE(rewardOpens());
     ASSERT_TRUE(Globals::BackButtonHandler->IsEventOnly());
     Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "Test");
     EXPECT_TRUE(StepUntil([] { return !Globals::BackButtonHandler->IsEventOnly(); }, 10))
@@ -115,18 +108,18 @@ TEST_F(Bags, TheRewardScreenReleasesTheBackKeyWhenItsSectionEnds) {
 
 TEST_F(Bags, TwoTapsBuyCoinsForGemsOnlyOnce) {
     const auto pack = Logic::MetaData::Instance->AllSoftCurrency.front();
-    own(3 * static_cast<int>(pack->Cost));
+    setGems(3 * static_cast<int>(pack->Cost));
     On(Globals::PopUps->GetPopup<Logic::SoftCurrencyStorePopUpScreenPresenter>()->Arrived, [&](const auto& popUp) {
         popUp->Setup(pack);
         Globals::PopUps->Show(popUp);
     });
     ASSERT_TRUE(WaitFor(PopUpScreenType::StoreSoftCurrency));
-    pressTwice("PurchaseButton");
+    PressTwice("PurchaseButton");
     EXPECT_EQ(gems(), 2 * pack->Cost);
 }
 
 TEST_F(Bags, ThePopUpThatUnlocksABagForGemsClosesWhenTheBagIsReady) {
-    start();
+    startUnlocking();
     for (const bool isMenuFirst : {false, true}) { // either the menu or the pop-up notices first that the bag is ready
         slots()[0]->SlotState = GachaSlotState::UnlockingGacha;
         slots()[0]->OpenTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(5);
@@ -140,7 +133,7 @@ TEST_F(Bags, ThePopUpThatUnlocksABagForGemsClosesWhenTheBagIsReady) {
 }
 
 TEST_F(Bags, ASecondBagCanStartUnlockingOnlyWhenTheFirstIsReady) {
-    start();
+    startUnlocking();
     slots()[1]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
     Wait(0.1f);
     ASSERT_TRUE(Pressed(Find("Slot2").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton"));
@@ -155,16 +148,16 @@ TEST_F(Bags, ASecondBagCanStartUnlockingOnlyWhenTheFirstIsReady) {
 }
 
 TEST_F(Bags, AVideoShortensABagsUnlockingTimeOnlyIfItGivesAReward) {
-    const auto saves = Engine::TimeSpan::FromMinutes(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes);
-    start();
+    const auto reduction = Engine::TimeSpan::FromMinutes(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes);
+    startUnlocking();
     showBag("UnlockingState/FastTrackBoxButton");
     auto opens = slots()[0]->OpenTime;
     for (const bool gives : {false, true}) {
         Script("ads.rewards", gives ? "yes" : "no");
         PressButton("SpeedUpButton");
-        Wait(8);
+        Wait(8); // longer than the video
         EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Gacha));
-        if (gives) opens = opens - saves;
+        if (gives) opens = opens - reduction;
         EXPECT_NEAR((slots()[0]->OpenTime - opens).TotalSeconds(), 0, 1)
             << "the bag's opening time is wrong by more than 1 s, the precision of saved times";
     }
@@ -172,7 +165,7 @@ TEST_F(Bags, AVideoShortensABagsUnlockingTimeOnlyIfItGivesAReward) {
 
 TEST_F(Bags, TheDailyLimitOfVideosThatShortenABagsTimeIsResetAtMidnight) {
     const auto day = Logic::Saved<Logic::DailyRewardsDataModel>();
-    start();
+    startUnlocking();
     showBag("UnlockingState/FastTrackBoxButton");
     day->IncreaseMinutes(static_cast<int>(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeLimit), 0);
     Wait(0.1f);
@@ -191,16 +184,16 @@ TEST_F(Bags, TwoTapsCollectTheFreeBagOrTheBagForWonOversOnlyOnce) {
     EXPECT_FALSE(Press("DailyFreeCollectionButton"));
     bags->CurrentFreeGachaCount = 1;
     Wait(0.1f);
-    pressTwice("DailyFreeCollectionButton");
-    EXPECT_TRUE(isRewarded());
+    PressTwice("DailyFreeCollectionButton");
+    EXPECT_TRUE(rewardOpens());
     EXPECT_EQ(bags->CurrentFreeGachaCount, 0u);
     Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::MainMenu);
     Wait(1);
     EXPECT_FALSE(Press("CollectRoundsButton"));
     Globals::GachasManager->RoundsGachaManager->AddRounds(static_cast<int>(bags->CurrentRoundsNeeded), 1);
     Wait(0.1f);
-    pressTwice("CollectRoundsButton");
-    EXPECT_TRUE(isRewarded());
+    PressTwice("CollectRoundsButton");
+    EXPECT_TRUE(rewardOpens());
     EXPECT_EQ(bags->NumberOfRoundGachasOpened, 1u);
 }
 
