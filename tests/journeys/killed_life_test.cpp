@@ -41,10 +41,10 @@ struct KilledLife : BuyingTest {
                 if (file.is_regular_file() && !file.path().filename().string().starts_with("webservice"))
                     Paths::rename(file.path(), to / file.path().filename());
         };
-        const Paths::path hand = Files::DataFolder();
-        if (!_phone.empty()) move(hand, hand / _phone);
-        Paths::create_directories(hand / phone);
-        move(hand / phone, hand);
+        const Paths::path folder = Files::DataFolder();
+        if (!_phone.empty()) move(folder, folder / _phone);
+        Paths::create_directories(folder / phone);
+        move(folder / phone, folder);
         _phone = phone;
         Device().Id = phone;
     }
@@ -55,20 +55,21 @@ struct KilledLife : BuyingTest {
             if (const auto name = file.path().filename().string(); file.is_regular_file() && !name.starts_with("webservice") && name != StoreFile)
                 Paths::copy_file(file.path(), phone / name);
     }
-    /// Copies the file with the unsent save to a backup or, if `comesBack`, restores the file from this backup. Restores nothing if the phone has a
-    /// newer unsent save, because this save would be lost.
-    void backUp(bool comesBack) {
-        const Paths::path hand = Files::DataFolder(), file = hand / Logic::RemoteSaveBackUpHandler::BackUpFilePath(),
-                          kept = hand / (_phone + ".backup");
-        const auto& [from, to] = comesBack ? std::pair(kept, file) : std::pair(file, kept);
-        if (!Paths::exists(from) || (comesBack && Paths::exists(file))) return;
-        Paths::copy_file(from, to, Paths::copy_options::overwrite_existing);
-        if (comesBack) write("older_file");
+    static Paths::path unsentSave() { return Files::DataFolder() + "/" + Logic::RemoteSaveBackUpHandler::BackUpFilePath(); }
+    Paths::path backup() const { return Files::DataFolder() + "/" + _phone + ".backup"; }
+    void backUpUnsentSave() const {
+        if (Paths::exists(unsentSave())) Paths::copy_file(unsentSave(), backup(), Paths::copy_options::overwrite_existing);
     }
-    void fillDisk(bool isFull) {
-        if (isFull) write("full_disk");
-        Files::OnStep([isFull](std::string_view step, const std::string& path) {
-            if (isFull && step == "write" && path.find(StoreFile) == path.npos) throw FileError("No space left on device");
+    /// Does nothing if the phone has a newer unsent save, because this save would be lost.
+    void restoreUnsentSave() const {
+        if (!Paths::exists(backup()) || Paths::exists(unsentSave())) return;
+        Paths::copy_file(backup(), unsentSave());
+        write("older_file");
+    }
+    void fillDisk() const {
+        write("full_disk");
+        Files::OnStep([](std::string_view step, const std::string& path) {
+            if (step == "write" && path.find(StoreFile) == path.npos) throw FileError("No space left on device");
         });
     }
 
@@ -77,15 +78,16 @@ struct KilledLife : BuyingTest {
         if (!Globals::PopUps || !Globals::PopUps->IsShowing(Logic::PopUpScreenType::ProfileSelect)) return;
         if (Ui::Press(SaveButton(chance(2) == 0 ? "Current" : "Other"))) write("asked");
     }
+    /// Starts the app. Returns false if the menu doesn't open.
     bool open() {
         Start();
         On(Services::Get<Store>().Delivered, [this](const StoreProduct& product) { write(product.TransactionId); });
-        for (int frame = 0; frame < 60 * 60; ++frame) {
-            if (IsStoreOpen() && WaitFor(Logic::SectionType::FrontEnd, 0.1f)) return true;
+        const auto isOpen = [this] {
+            if (IsStoreOpen() && WaitFor(Logic::SectionType::FrontEnd, 0)) return true;
             answer();
-            App::Step(1 / 60.f);
-        }
-        return false;
+            return false;
+        };
+        return Ui::StepUntil(isOpen, 300);
     }
     int chance(int of) { return static_cast<int>(_dice() % static_cast<unsigned>(of)); }
 
@@ -103,7 +105,7 @@ struct KilledLife : BuyingTest {
         return transactions.size();
     }
 
-    static std::string waits() {
+    static std::string describePurchases() {
         std::string text = Clock::UtcNow().ToText("MM/dd/yyyy HH:mm:ss") + (Logic::AccountChange::IsUnderWay() ? ", a sign-in runs" : "");
         for (const auto& [product, order] : Shop().PendingPurchases)
             text += "\n" + NameOf(order->State) + " " + order->TransactionID + " " + order->ToString();
@@ -134,12 +136,13 @@ struct KilledLife : BuyingTest {
 
     /// Buys, plays and signs in at random until the process is killed.
     void buy() {
+        // values of script.store.buy, .decides and .delay
         static constexpr std::array<std::array<const char*, 3>, 6> ways{
             {{"", "", ""}, {"twice", "", ""}, {"next_run", "", ""}, {"defer", "3", ""}, {"defer", "70", ""}, {"", "", "2"}}};
         static constexpr const char* services[] = {"", "", "", "down", "refuses", "nonsense"};
         static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // response times in seconds; 1000: no response before the timeout
         Script("web_service.seconds", paces[chance(3)]); // not 1000, because the start needs responses
-        if (chance(6) == 0 && Files::Exists(Logic::RemoteSaveBackUpHandler::BackUpFilePath())) {
+        if (chance(6) == 0 && Paths::exists(unsentSave())) {
             Script("web_service", "refuses");
             write("refused_start");
         }
@@ -151,7 +154,8 @@ struct KilledLife : BuyingTest {
             Script("store.buy", way[0]);
             Script("store.decides", way[1]);
             Script("store.delay", way[2]);
-            fillDisk(chance(8) == 0);
+            Files::OnStep({});
+            if (chance(8) == 0) fillDisk();
             if (payments() < MostPayments) Buy(Wares::Gems());
             if (chance(2) == 0) hitSix();
             Pass(static_cast<float>(chance(40)) / 10);
@@ -162,14 +166,72 @@ struct KilledLife : BuyingTest {
             // the pending purchase expires, so the player can buy the same product again while the first payment may still be approved
             if (chance(3) == 0) {
                 Clock::Jump(36 * 60);
-                Pass(61);
+                Pass(61); // the game looks for expired purchases every minute
             }
             if (chance(2) == 0) Settle(1);
             if (chance(8) == 0) signIn();
         }
     }
 
+    // ---- parts of a life
+
+    static void save() {
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
+    }
+    /// Deletes all files of the previous life, and starts the game for a new player on the phone "one".
+    void beginLife() {
+        Paths::remove_all(Files::DataFolder());
+        Paths::create_directories(Files::DataFolder());
+        Paths::remove(_ledger);
+        _phone = "";
+        take("one");
+        StartInMenu();
+        save();
+        _gemsAtFirst = Wares::Gems().Has();
+        End();
+    }
+    /// Runs `buy` in a child process, and kills the process at a random moment.
+    void buyUntilKilled() {
+        const auto dice = _dice();
+        const int milliseconds = 100 + chance(1500);
+        Clock::Jump(3600); // the purchases of the last run expire
+        const pid_t child = ::fork();
+        if (child == 0) {
+            _dice.seed(dice); // otherwise, successive processes would get nearly the same random numbers
+            const itimerval end{{}, {milliseconds / 1000, milliseconds % 1000 * 1000}};
+            ::setitimer(ITIMER_REAL, &end, nullptr); // the signal has no handler, so it kills the process
+            buy();
+        }
+        int status = 0;
+        ::waitpid(child, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGALRM) << "the app ended before it was killed, with status " << status;
+    }
+    /// Plays without kills or failures until no purchase is pending.
+    void completePurchases() {
+        Clock::Jump(86400); // all pending purchases expire, even if the killed process had set its clock hours ahead
+        ASSERT_TRUE(open()) << Ui::Read();
+        Pass(75); // the game looks for expired purchases every minute
+        ASSERT_TRUE(Settle(20)) << describePurchases();
+        for (std::int64_t had = -1; had != Wares::Gems().Has();) { // the menu shows the result of one purchase at a time
+            had = Wares::Gems().Has();
+            GoTo(Logic::FrontEndScreenType::CardInventory);
+            GoTo(Logic::FrontEndScreenType::MainMenu);
+            ASSERT_TRUE(Settle(20)) << describePurchases();
+        }
+        save();
+    }
+    void expectEverythingKept() const {
+        EXPECT_EQ(Wares::Gems().Has() - _gemsAtFirst, static_cast<std::int64_t>(payments()) * Wares::Gems().Gives)
+            << "wrong number of gems on phone " << _phone;
+        const auto lines = ledger();
+        if (std::ranges::count(lines, "asked") > 0) return; // the player may have chosen the save with fewer sixes
+        EXPECT_GE(sixes(), std::ranges::count(lines, "kept_six"))
+            << "saved progress is lost, and the player wasn't asked which save to keep; on phone " << _phone;
+    }
+
     std::string _phone, _ledger = Files::DataFolder() + ".ledger";
+    std::int64_t _gemsAtFirst = 0;
     std::vector<Logic::PlayerDataFuture> _saves;
     std::mt19937 _dice;
 };
@@ -180,71 +242,29 @@ TEST_F(KilledLife, EachPaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled) 
     const char *wanted = std::getenv("LIFE_KILLS"), *seed = std::getenv("LIFE_SEED");
     const int kills = wanted ? std::stoi(wanted) : 4;
     const int first = seed ? std::stoi(seed) : 1;
-    const auto folder = Files::DataFolder();
     int total = 0;
     std::size_t paid = 0;
     std::map<std::string, std::ptrdiff_t> times;
-    for (int life = first; total < kills; ++life) {
+    for (int life = first; total < kills && !HasFailure(); ++life) {
         SCOPED_TRACE("LIFE_SEED=" + std::to_string(life));
         _dice.seed(static_cast<unsigned>(life));
         const std::vector<std::string> phones = life % 2 == 1 ? std::vector<std::string>{"one", "two"} : std::vector<std::string>{"one"};
-        Paths::remove_all(folder);
-        Paths::create_directories(folder);
-        Paths::remove(_ledger);
-        Files::SetDataFolder(folder);
-        _phone = "";
-        take("one");
-        StartInMenu();
-        const auto save = Globals::RemotePlayerData->SaveAsync();
-        ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }));
-        const auto before = Wares::Gems().Has();
-        End();
-        // before this kill, the first phone's data is copied to the second phone
+        ASSERT_NO_FATAL_FAILURE(beginLife());
+        // Before this kill, the first phone's data is copied to the second phone. In half of the lives with two phones, this is the first kill.
         const int copiedAt = life % 4 == 3 ? chance(std::min(KillsOfALife, kills - total)) : 0;
 
         for (int kill = 0; kill < KillsOfALife && total < kills; ++kill, ++total) {
-            if (kill == copiedAt && phones.size() > 1) copyInto(folder + "/two");
+            if (kill == copiedAt && phones.size() > 1) copyInto(Files::DataFolder() + "/two");
             take(kill < copiedAt ? "one" : phones[static_cast<std::size_t>(chance(2)) % phones.size()]);
-            backUp(chance(2) == 0);
-            const auto dice = _dice();
-            const int milliseconds = 100 + chance(1500);
-            Clock::Jump(3600);
-            const pid_t child = ::fork();
-            if (child == 0) {
-                _dice.seed(dice);
-                const itimerval end{{}, {milliseconds / 1000, milliseconds % 1000 * 1000}};
-                ::setitimer(ITIMER_REAL, &end, nullptr); // the signal has no handler, so it kills the process at a random point
-                buy();
-            }
-            int status = 0;
-            ::waitpid(child, &status, 0);
-            ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGALRM) << "the app ended before kill " << kill << ", with status " << status;
+            if (chance(2) == 0) restoreUnsentSave();
+            else backUpUnsentSave();
+            ASSERT_NO_FATAL_FAILURE(buyUntilKilled()) << "kill " << kill;
         }
 
-        // From here on, the player uses his phones without kills or failures.
         for (int visit = 0; visit < 4; ++visit) {
             take(phones[static_cast<std::size_t>(visit) % phones.size()]);
-            Clock::Jump(86400); // all pending purchases expire, even if the killed process had set its clock hours ahead
-            ASSERT_TRUE(open()) << Ui::Read();
-            Pass(75);
-            ASSERT_TRUE(Settle(20)) << waits();
-            for (std::int64_t had = -1; had != Wares::Gems().Has();) { // the menu shows the result of one purchase at a time
-                had = Wares::Gems().Has();
-                GoTo(Logic::FrontEndScreenType::CardInventory);
-                GoTo(Logic::FrontEndScreenType::MainMenu);
-                ASSERT_TRUE(Settle(20)) << waits();
-            }
-            const auto last = Globals::RemotePlayerData->SaveAsync();
-            ASSERT_TRUE(Ui::StepUntil([&] { return last->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
-            if (visit > 1) {
-                EXPECT_EQ(Wares::Gems().Has() - before, static_cast<std::int64_t>(payments()) * Wares::Gems().Gives)
-                    << "wrong number of gems on phone " << _phone;
-                const auto lines = ledger();
-                if (std::ranges::count(lines, "asked") == 0) {
-                    EXPECT_GE(sixes(), std::ranges::count(lines, "kept_six"))
-                        << "saved progress is lost, and the player wasn't asked which save to keep; on phone " << _phone;
-                }
-            }
+            ASSERT_NO_FATAL_FAILURE(completePurchases());
+            if (visit > 1) expectEverythingKept(); // before these visits, the other phone may have unsent purchases
             End();
         }
         Faults.clear(); // exceptions on the console don't matter in this test
@@ -254,7 +274,6 @@ TEST_F(KilledLife, EachPaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled) 
         // If the service refuses to return the newer save, the player continues with an older file, and then has two saves.
         EXPECT_TRUE(phones.size() > 1 || std::ranges::count(lines, "refused_start") > 0 || std::ranges::count(lines, "asked") == 0)
             << "the player was asked which save to keep, although he has played on one phone only";
-        if (HasFailure()) break;
     }
     Paths::remove(_ledger);
     std::cout << total << " kills, " << paid << " payments";
