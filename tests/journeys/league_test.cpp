@@ -28,7 +28,7 @@ namespace {
 struct League : GameTest {
     static Logic::LeagueDataModel& week() { return *Logic::Saved<Logic::LeagueDataModel>(); }
     static void havePlayed(std::uint32_t coins) {
-        week().CurrentMatchesPlayed = 4;
+        week().CurrentMatchesPlayed = 1;
         week().CurrentWeeklyEarnings = coins;
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
@@ -51,9 +51,18 @@ struct League : GameTest {
     static void leaveResult() {
         for (const char* button : {"ResultNextButton", "PromotedNextButton", "LadderNextButton"}) {
             Wait(1);
-            ASSERT_TRUE(Pressed(button)) << button;
+            ASSERT_TRUE(Pressed(button));
         }
         ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
+    }
+    /// Presses "Next" until all rewards of the kit bag were shown and this screen opens.
+    static void leaveBagTo(FrontEndScreenType screen) {
+        ASSERT_TRUE(StepUntil([&] { return Press("NextButton"), IsAt(screen); }, 60));
+    }
+    /// The player has already seen that he is at this place of the league.
+    static void haveSeenPlace(int place) {
+        LeaguesManager::Get()->SetCurrentPlace(); // also records for which week the place counts
+        Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = place;
     }
     /// Leaves the app for so long that the return reloads the save.
     static void reload() {
@@ -65,7 +74,7 @@ struct League : GameTest {
 
 }
 
-TEST_F(League, AnIntroductionPrecedesTheLeaderboardAndARowOpensAPlayersProfile) {
+TEST_F(League, AnIntroductionPrecedesTheLeaderboard) {
     StartInMenu();
     havePlayed(500);
     ASSERT_TRUE(Pressed("SocialButton"));
@@ -75,10 +84,15 @@ TEST_F(League, AnIntroductionPrecedesTheLeaderboardAndARowOpensAPlayersProfile) 
         ASSERT_TRUE(Pressed(Find("LeagueRevealScreen").Child("NextButton").Path()));
     }
     ASSERT_TRUE(WaitFor(FrontEndScreenType::SocialLeaderboard));
+    EXPECT_TRUE(StepUntil([] { return showsLadder() && rows() == 50; })) << rows();
+}
+
+TEST_F(League, ARowOfTheLeaderboardOpensAProfile) {
+    StartInMenu();
+    havePlayed(500);
+    open();
     ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
-    Wait(2);
-    const auto rows = Find("SocialLeaderboardScreen").Child("LeagueLayout/ActivePanel/LadderLayout/Content").Children();
-    EXPECT_EQ(std::ranges::count_if(rows, [](const auto& row) { return row.Child("OpenProfileButton").Exists(); }), 50);
+    Wait(2); // until the images of the rows have loaded
     Script("web_service.seconds", "2");
     const auto middle = Engine::Display().Size * 0.5f;
     ASSERT_TRUE(Engine::Ui::At(middle));
@@ -194,19 +208,15 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
     EXPECT_FALSE(shows("Info/LeagueTimerParent")) << "beside the countdown to the result, the ended week still has 1 s left";
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReward, 70));
     Wait(1);
-    EXPECT_EQ(Find("LeagueRewardsScreen").Child("LeagueText").Get<Engine::Text>()->Value(), "Beginner");
+    EXPECT_EQ(TextOf("LeagueRewardsScreen/LeagueText"), "Beginner");
     ASSERT_TRUE(Pressed("ResultNextButton"));
     Wait(1);
-    EXPECT_EQ(Find("LeagueRewardsScreen").Child("LeagueText").Get<Engine::Text>()->Value(), "Rookie");
+    EXPECT_EQ(TextOf("LeagueRewardsScreen/LeagueText"), "Rookie");
     ASSERT_TRUE(Pressed("PromotedNextButton"));
     Wait(2);
     ASSERT_TRUE(Pressed("LadderNextButton"));
     ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
-    for (int i = 0; i < 20 && !IsAt(FrontEndScreenType::SocialLeaderboard); ++i) {
-        Press("NextButton");
-        Wait(0.5f);
-    }
-    EXPECT_TRUE(IsAt(FrontEndScreenType::SocialLeaderboard));
+    leaveBagTo(FrontEndScreenType::SocialLeaderboard);
     EXPECT_TRUE(shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Beginner"))
         << "Rookie, a league without relegation, doesn't have the same panel as the first league";
 }
@@ -214,24 +224,24 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
 TEST_F(League, ANewLeaguePlaceCountsAsSeenOnlyIfAPopUpHasShownIt) {
     StartInMenu();
     havePlayed(5000);
-    LeaguesManager::Get()->SetCurrentPlace();
-    Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 40;
+    haveSeenPlace(40);
     const auto popUp = Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>();
     ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));
-    popUp->Value->Setup();
-    Globals::PopUps->Show(popUp->Value);
-    ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
+    const auto show = [&] {
+        popUp->Value->Setup();
+        Globals::PopUps->Show(popUp->Value);
+        ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
+    };
+    show();
     Wait(1.5f);
     EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "the new league place doesn't count as seen, although the pop-up has shown it";
 
     Globals::PopUps->DismissCurrentPopup();
-    Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 41;
+    haveSeenPlace(41);
     LeaguesManager::Get()->RefreshData();
     Wait(5);
     EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "a new league place counts as seen, although its pop-up was closed";
-    popUp->Value->Setup();
-    Globals::PopUps->Show(popUp->Value);
-    ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
+    show();
     endWeek();
     EXPECT_TRUE(StepUntil([] { return !Globals::PopUps->CurrentPopUp; }, 1));
 }
@@ -239,8 +249,7 @@ TEST_F(League, ANewLeaguePlaceCountsAsSeenOnlyIfAPopUpHasShownIt) {
 TEST_F(League, ANewLeaguePlaceDoesntCountAsSeenIfAnotherPopUpHasOpenedFirst) {
     StartInMenu();
     havePlayed(5000);
-    LeaguesManager::Get()->SetCurrentPlace();
-    Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 40;
+    haveSeenPlace(40);
     OpenMatch();
     Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->GetPopUp(PopUpScreenType::LeaguesLadderPlaceChange)->IsLoading(); }, 30));
@@ -312,13 +321,12 @@ TEST_F(StrangeLeague, ALateReplyDoesntReplaceANewerGlobalLeaderboard) {
              [&](const auto&) { return ++requests == 1 ? text(world(1), 2.05f) : text(world(2), 1); });
     StartInMenu();
     open();
-    ASSERT_TRUE(Press("GlobalButton"));
+    ASSERT_TRUE(Pressed("GlobalButton"));
     Wait(1);
     Globals::RemotePlayerData->Updated.Raise(); // requests the leaderboard again
     ASSERT_TRUE(StepUntil([] { return Find("LeaderboardListPanel").IsActiveInScene(); }));
     EXPECT_EQ(Find("LeaderboardListPanel").FindBelow("TrophiesText").Get<Engine::Text>()->Value(), "2");
     EXPECT_EQ(requests, 2);
-    StopAnsweringAt("/api/tarvel/leaderboards/globalnew/get");
 }
 
 /// Both the first reply and later replies may be unusual. The screen must always show a ladder, or an error with a retry button. After an error, the
@@ -334,7 +342,7 @@ TEST_F(StrangeLeague, AnUnusualReplyOfTheWebServiceNeverLeadsToAnEmptyLeagueScre
                        {"cut off", [] { return text(ladder(50).substr(0, 900)); }, 0}, {"one row", send(1), 1}, {"120 rows", send(120), 120}};
     const auto begin = [&] {
         StartInMenu();
-        week().CurrentMatchesPlayed = 4;
+        week().CurrentMatchesPlayed = 1;
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
         open();
@@ -374,14 +382,14 @@ TEST_F(League, AReloadDoesntCloseTheResultAndItsBagOpensOnlyOnce) {
     leaveResult();
     const auto& waiting = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings;
     EXPECT_EQ(waiting.size(), 1u);
-    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), IsAt(FrontEndScreenType::SocialLeaderboard); }, 60));
+    leaveBagTo(FrontEndScreenType::SocialLeaderboard);
     Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
     Wait(3);
     EXPECT_TRUE(IsAt(FrontEndScreenType::MainMenu)) << "the kit bag won in the league opens a second time";
     EXPECT_TRUE(waiting.empty());
 }
 
-/// Otherwise, both rewards would appear together.
+/// The menu must not show both rewards at the same time.
 TEST_F(League, AWonBagOpensInTheMenuBeforeTheResultOfAPurchase) {
     StartInMenu();
     havePlayed(50000);
@@ -396,7 +404,7 @@ TEST_F(League, AWonBagOpensInTheMenuBeforeTheResultOfAPurchase) {
     Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu); // the result is closed before the bag was opened
     ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward, 60)) << Engine::Ui::Read();
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
-    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), IsAt(FrontEndScreenType::MainMenu); }, 60));
+    leaveBagTo(FrontEndScreenType::MainMenu);
     EXPECT_TRUE(WaitFor(PopUpScreenType::PurchaseConfirmation, 10)) << "the purchase has no result";
 }
 
