@@ -153,6 +153,11 @@ struct GameTest : testing::Test, Engine::Listener {
         return Engine::Ui::StepUntil([&] { return Logic::Globals::PopUps && Logic::Globals::PopUps->IsShowing(popUp); }, seconds);
     }
     static bool IsAt(Logic::FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
+    /// Returns whether this screen of a match is open.
+    static bool IsAt(Logic::GameScreenType screen) {
+        const auto screens = Logic::CurrentSectionType() == Logic::SectionType::Game ? Logic::Globals::CurrentScreenController() : nullptr;
+        return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
+    }
     /// Opens a screen of the menus. Returns false if that takes longer than 10 s.
     static bool GoTo(Logic::FrontEndScreenType screen) {
         Logic::GotoFrontEndScreen(screen);

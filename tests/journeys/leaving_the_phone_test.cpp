@@ -56,11 +56,7 @@ struct LeavingThePhone : TwoPhones, testing::WithParamInterface<LeavingMoment> {
     }
     void FinishMatch() {
         Host::Robot robot(20, 1);
-        const auto isPaid = [] {
-            const auto screens = Logic::CurrentSectionType() == Logic::SectionType::Game ? Globals::CurrentScreenController() : nullptr;
-            return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(Logic::GameScreenType::GameRewards);
-        };
-        ASSERT_TRUE(PlayUntil(robot, isPaid)) << Ui::Read();
+        ASSERT_TRUE(PlayUntil(robot, [] { return IsAt(Logic::GameScreenType::GameRewards); })) << Ui::Read();
         Wait(3);
     }
     void FinishMatchAndGetPayment() {
@@ -101,7 +97,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
         comeBack(86400);
         App::Step(3); // videos and purchases report their results in the frame in which the player returns
     } else {
-        BuyingTest::Pass(70);
+        BuyingTest::Pass(70); // the rest of the day passes without frames
         Clock::Jump(86400);
         if (Logic::CurrentSectionType() == Logic::SectionType::Game) returnToMenu();
         else GoTo(Logic::FrontEndScreenType::Shop); // the shop saves new cards; the service rejects this because of the tablet's save

@@ -17,10 +17,7 @@ bool isOn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == 
 bool isInMenu() { return isOn(FrontEndScreenType::MainMenu); }
 bool isOnEventsPage() { return isOn(FrontEndScreenType::LimitedAttempt); }
 bool isToldOfDownload() { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError) && !WayHome::IsCovered(); }
-bool isRewarded() {
-    const auto screens = Logic::CurrentSectionType() == Logic::SectionType::Game ? Globals::CurrentScreenController() : nullptr;
-    return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(Logic::GameScreenType::GameRewards);
-}
+bool isRewarded() { return GameTest::IsAt(Logic::GameScreenType::GameRewards); }
 std::uint32_t tries() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining; }
 /// The first four matches are against scripted opponents, whose cricketers needn't be downloaded.
 void needCricketers() { Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 4; }
