@@ -27,6 +27,18 @@ struct OverTheMenu : GameTest {
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return popUp->IsDeleted(); }));
         return popUp->Value;
     }
+    /// From now on, files with this word in their path can't be read, as on a phone that has too many open files.
+    static void failToRead(const std::string& word) {
+        Engine::Assets::ReleaseUnused(); // the file may have been read before
+        Engine::Files::OnStep([word](std::string_view step, const std::string& path) {
+            if (step == "read" && path.find(word) != std::string::npos) throw Engine::FileError("Too many open files");
+        });
+    }
+    /// Files can be read again.
+    void recover() {
+        Engine::Files::OnStep({});
+        Faults.clear();
+    }
 };
 
 TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
@@ -39,14 +51,8 @@ TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
         EXPECT_EQ(part("Fill").Get<Engine::Image>()->Fill(), share);
     }
     EXPECT_FALSE(part("TextBack").Active());
-    loader().ShowLoadingProgress(0.5f, "Eden Gardens");
+    loader().ShowLoadingProgress(0.5f, "Stadium 1");
     EXPECT_TRUE(part("Text").IsActiveInScene());
-
-    loader().ForceKeepLoaderOn = true;
-    loader().SetActive(false);
-    EXPECT_TRUE(part("LoadingBar").IsActiveInScene());
-    EXPECT_EQ(text("Percentage"), "0%") << "the percentage isn't reset to 0% when the loading bar stays open";
-    loader().ForceKeepLoaderOn = false;
 
     const auto barrier = Globals::SectionController->NewBarrier();
     const auto one = Globals::SectionController->NewTransient(), two = Globals::SectionController->NewTransient();
@@ -59,7 +65,22 @@ TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
     two->Delete();
     Wait(0.1f);
     EXPECT_EQ(part("Fill").Get<Engine::Image>()->Fill(), 1);
+}
 
+TEST_F(OverTheMenu, ALoadingScreenThatStaysOpenForTheNextStepIsResetTo0Percent) {
+    StartInMenu();
+    loader().SetActive(true);
+    loader().ShowLoadingProgress(0.5f, "");
+    loader().ForceKeepLoaderOn = true;
+    loader().SetActive(false);
+    EXPECT_TRUE(part("LoadingBar").IsActiveInScene());
+    EXPECT_EQ(text("Percentage"), "0%");
+}
+
+TEST_F(OverTheMenu, TheLoadingSpinnerReplacesBarAndTips) {
+    StartInMenu();
+    loader().SetActive(true);
+    loader().ShowLoadingProgress(0.5f, "");
     loader().ShowLoadingSpinner("");
     EXPECT_TRUE(part("Spinner").IsActiveInScene());
     EXPECT_FALSE(part("LoadingBar").Active() || part("TipTextPanel").Active());
@@ -67,33 +88,24 @@ TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
     EXPECT_FALSE(part("Spinner").IsActiveInScene());
 }
 
-/// Reading the file fails once, as on a phone that has too many open files for a moment.
 TEST_F(OverTheMenu, APopUpThatFailedToLoadCanBeShownLater) {
     StartInMenu();
-    Engine::Assets::ReleaseUnused();
     const auto load = [] {
         const auto popUp = Globals::PopUps->Show(PopUpScreenType::FeedbackForm);
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return popUp->IsDeleted(); }));
         EXPECT_FALSE(Globals::PopUps->IsLoadingPopup()) << "a pop-up still counts as loading after its loading has ended or failed";
         return popUp->HasValueBeenSet;
     };
-    Engine::Files::OnStep([](std::string_view step, const std::string& path) {
-        if (step == "read" && path.find("Feedback") != std::string::npos) throw Engine::FileError("Too many open files");
-    });
+    failToRead("Feedback");
     EXPECT_FALSE(load());
-    Engine::Files::OnStep({});
-    Faults.clear();
+    recover();
     EXPECT_TRUE(load());
 }
 
 TEST_F(OverTheMenu, IfTheMenusTabsFailToLoadTheyAppearWithTheNextScreen) {
-    Engine::Assets::ReleaseUnused();
-    Engine::Files::OnStep([](std::string_view step, const std::string& path) {
-        if (step == "read" && path.find("BottomNavigation") != std::string::npos) throw Engine::FileError("Too many open files");
-    });
+    failToRead("BottomNavigation");
     StartInMenu();
-    Engine::Files::OnStep({});
-    Faults.clear();
+    recover();
     EXPECT_FALSE(Find("HomeButton"));
     Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::Shop);
     EXPECT_TRUE(Engine::Ui::StepUntil([] { return IsShown("HomeButton"); }));
@@ -127,9 +139,8 @@ TEST_F(OverTheMenu, TheLoadingScreenShowsTipsOnlyAfterTheTutorial) {
     loader().ShowLoadingProgress(0.5f, "");
     EXPECT_TRUE(part("TipTextPanel").Active());
 
-    auto& tips = Logic::MetaData::Instance->AllTipsData;
-    std::set<std::string> allowed, seen;
-    for (const auto& tip : tips)
+    std::set<std::string> allowed, seen; // allowed: for a player who has only unlocked the first stadium
+    for (const auto& tip : Logic::MetaData::Instance->AllTipsData)
         if (tip->MinLevel <= 1 && tip->MaxLevel >= 1) allowed.insert(tip->TipText());
     for (int i = 0; i < 200; ++i) {
         const auto last = text("TipText");
@@ -161,9 +172,8 @@ TEST_F(OverTheMenu, ThePopUpsAboutUpdatesOpenTheAppStore) {
 
 TEST_F(OverTheMenu, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
     StartInMenu();
-    auto& end = Logic::MetaData::Instance->ParsedConstantData->MigrationEndDate;
-    const auto tomorrow = Engine::Clock::UtcNow().Date() + Engine::TimeSpan::FromMinutes(24 * 60);
-    end = tomorrow.ToText("dd/MM/yyyy");
+    const auto tomorrow = Engine::Clock::UtcNow().Date() + Engine::TimeSpan::FromDays(1);
+    Logic::MetaData::Instance->ParsedConstantData->MigrationEndDate = tomorrow.ToText("dd/MM/yyyy");
     const auto popUp = get<Logic::GameRetiredPopUpScreenPresenter>();
     popUp->SetupPopup(false);
     show(PopUpScreenType::GameRetired);
@@ -171,12 +181,12 @@ TEST_F(OverTheMenu, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 
     show(PopUpScreenType::GameRetired);
-    const auto left = [] { return Find(InPopUp("RetiredRemainingTimeText")).Get<Engine::Text>()->Value(); };
+    const auto left = [] { return TextOf(InPopUp("RetiredRemainingTimeText")); };
     const auto before = left();
     Engine::Clock::Jump(3600);
     Wait(0.1f);
     EXPECT_NE(left(), before);
-    PressBack();
+    PressBack(); // doesn't close the pop-up
     press("DownloadButtonA");
     EXPECT_NE(Engine::App::OpenedUrls().back().find("id=com.wendrock.tarvel"), std::string::npos);
     Engine::Clock::Jump((tomorrow - Engine::Clock::UtcNow()).TotalSeconds());
@@ -186,6 +196,8 @@ TEST_F(OverTheMenu, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
     EXPECT_TRUE(Globals::PopUps->CurrentPopUp) << "the download button has closed the pop-up of an edition that can't be played any more";
     popUp->SetupPopup(true);
     press("OpenButtonB1");
+    EXPECT_TRUE(Engine::Ui::StepUntil([] { return Engine::App::OpenedUrls().back().find("://migration?") != std::string::npos; }))
+        << "the button doesn't open the other edition";
 }
 
 }

@@ -4,7 +4,6 @@
 #include "view/screens/game/head_to_head_gameplay_screen_view.h"
 
 using namespace View;
-using Logic::Globals;
 using Side = HeadToHeadHud::Side;
 using enum GameplayBallState;
 
@@ -76,7 +75,14 @@ struct MatchHud : MatchFixture {
         const auto score = Match()->GameScorerModel().GetScoreForPlayer(*Match()->Player);
         EXPECT_EQ(parts().PlayerScoreText->Value(), std::to_string(score->ScoreForCurrentOver()));
     }
-    void open() {
+    /// Starts a match, and returns when its HUD exists.
+    void beginMatch() {
+        StartInMenu();
+        OpenMatch();
+        ASSERT_TRUE(Engine::Ui::StepUntil([] { return screen() && screen()->Hud() && screen()->HumanPlayerView(); }, 60));
+    }
+    /// Opens the HUD without a match.
+    void openSample() {
         StartInMenu();
         const auto opened = Host::OpenScreen("Gameplay");
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted() && screen() && screen()->Hud(); }));
@@ -87,13 +93,9 @@ struct MatchHud : MatchFixture {
 
 /// Plays one over: an early, a late and a perfect tap, then three balls without a shot. At the second of them, the tap comes after the ball.
 TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
-    StartInMenu();
-    OpenMatch();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return screen() && screen()->Hud() && screen()->HumanPlayerView(); }, 60));
+    beginMatch();
     int released = 0;
     On(Player()->BallReleased, [&released] { ++released; });
-    bool isOver = false;
-    On(Match()->GameRunner->OverFinished, [&isOver] { isOver = true; });
 
     const struct {
         float Delay; // in seconds; negative: too early
@@ -122,11 +124,15 @@ TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
         expectResult(ball <= 3, ball == 5);
     }
     EXPECT_EQ(row(), "oooooo");
+}
 
-    // The opponent's last shot is shown as late as possible. The needle on his timing bar must disappear when the next over starts.
+/// The opponent's last shot of the first over is shown as late as possible.
+TEST_F(MatchHud, TheNeedleOnTheOpponentsTimingBarDisappearsWhenTheNextOverStarts) {
+    beginMatch();
     const auto needle = base()._OpponentTimingLayout->NeedleAnimation->Object();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isOver; }, 60));
-    bool isNext = false;
+    bool isOver = false, isNext = false;
+    On(Match()->GameRunner->OverFinished, [&isOver] { isOver = true; });
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isOver; }, 180));
     On(Match()->GameRunner->OverStarted, [&isNext] { isNext = true; });
     Player()->SplitScreenSequence->OpponentBallHit.Raise(Logic::AllBowlingFlights::BowlingFlights().begin()->second, 1);
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return needle.Active(); }, 5));
@@ -135,7 +141,7 @@ TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
 }
 
 TEST_F(MatchHud, TheHudShowsWhoHasWonARoundOrTheMatch) {
-    open();
+    openSample();
     struct Case {
         std::uint32_t Overs;
         HeadToHeadHud::OverResult Result;
@@ -172,8 +178,8 @@ TEST_F(MatchHud, TheHudShowsWhoHasWonARoundOrTheMatch) {
     }
 }
 
-TEST_F(MatchHud, TheHudShowsRoundsResultsAndWhenTheOpponentDoesntRespond) {
-    open();
+TEST_F(MatchHud, TheHudNamesTheCurrentRound) {
+    openSample();
     const auto round = [](std::uint32_t over, std::uint32_t overs) {
         screen()->GeneralGameUI()->ShowRound(over, overs);
         return base()._CurrentovertextText->Value();
@@ -182,11 +188,12 @@ TEST_F(MatchHud, TheHudShowsRoundsResultsAndWhenTheOpponentDoesntRespond) {
     screen()->GeneralGameUI()->ShowSuperBall(false); // the label stays, because a super ball belongs to the round that it decides
     EXPECT_TRUE(isSeen(base()._CurrentovertextText->Object()));
     EXPECT_EQ(base()._CurrentovertextText->Value(), "SUPER BALL");
+}
 
+TEST_F(MatchHud, TheResultOfABallReplacesAResultThatIsStillShown) {
+    openSample();
     auto& hud = *screen()->Hud();
     hud.StartOver();
-    EXPECT_THROW(hud.ShowBallScore(Side::Player, {5, false}, 5), Tech::WendrockException);
-    // A new result replaces a result that is still shown.
     hud.ShowBallScore(Side::Opponent, {4, false}, 4);
     Wait(1);
     hud.ShowBallScore(Side::Opponent, {4, false}, 8);
@@ -196,9 +203,18 @@ TEST_F(MatchHud, TheHudShowsRoundsResultsAndWhenTheOpponentDoesntRespond) {
     Wait(0.6f);
     EXPECT_FALSE(isSeen(parts().OpponentIndividualBallScore->_FourscoretextObject));
     EXPECT_EQ(parts().OpponenetScoreText->Value(), "8");
+}
 
+TEST_F(MatchHud, AnImpossibleResultOfABallIsAnError) {
+    openSample();
+    EXPECT_THROW(screen()->Hud()->ShowBallScore(Side::Player, {5, false}, 5), Tech::WendrockException);
+}
+
+TEST_F(MatchHud, TheHudShowsWhenTheOpponentDoesntRespond) {
+    openSample();
+    auto& hud = *screen()->Hud();
+    hud.StartOver();
     // If a ball's score is missing, the total becomes provisional after 7.5 s without a packet. After the next packet, the total is final again.
-    hud.OpponentHeard();
     hud.ShowBalls(Side::Opponent, {{1, Played}, {2, NotReceived}});
     EXPECT_TRUE(isSeen(parts().OpponenetScoreText->Object()));
     Wait(7.6f);
