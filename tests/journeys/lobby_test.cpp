@@ -8,7 +8,6 @@
 using namespace Engine;
 using Logic::Globals;
 using Logic::PopUpScreenType;
-using Logic::SectionType;
 using Ui::StepUntil;
 
 namespace {
@@ -41,6 +40,9 @@ struct LobbyTest : OpponentTest {
         EXPECT_TRUE(WayHome::LeadsToMatch());
         Faults.clear();
     }
+    static Logic::OpponentSearch& search() { return *Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back(); }
+    /// In seconds. The time limit applies first until this player is ready, and then again until the match starts.
+    static constexpr float LongestWaitForFoundOpponent = 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1;
     /// Runs frames until the search has found another player or a bot. Returns false if that takes longer than `seconds`.
     static bool findsOpponent(float seconds) {
         return StepUntil([] { return Match()->GameRunner != nullptr; }, seconds);
@@ -115,7 +117,7 @@ TEST_F(LobbyTest, ASearchCanBeCancelledEvenIfDeletingItsMatchThrows) {
     for (const auto& side : Match()->GameRunner->Players)
         ear.On(std::dynamic_pointer_cast<Tech::Transient>(side)->Deleted, [] { throw std::runtime_error("too late"); });
     ear.On(Match()->GameRunner->Deleted, [] { throw std::runtime_error("too late"); });
-    App::Guard([] { Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back()->GiveUp(); });
+    App::Guard([] { search().GiveUp(); });
     ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 20)) << Ui::Read();
     PressBack();
     EXPECT_TRUE(IsMenuAgain());
@@ -161,7 +163,7 @@ TEST_F(LobbyTest, EachErrorDuringTheSearchForAnOpponentShowsAMatchingMessage) {
         SCOPED_TRACE(NameOf(test.Error));
         Search();
         ASSERT_TRUE(StepUntil([] { return View::GameGlobals::ServerManager->IsConnectedToServer(); }, 20));
-        Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back()->Fail(test.Error);
+        search().Fail(test.Error);
         ASSERT_TRUE(WaitFor(test.Type, 20));
         EXPECT_NE(Ui::Read().find(test.Words), std::string::npos) << Ui::Read();
         if (test.Type == PopUpScreenType::ForceToStore) break; // the player can't close this pop-up
@@ -187,8 +189,7 @@ TEST_F(LobbyTest, AMatchThatIsStillLoadingIsDeletedIfThePlayerReturnsToTheMenu) 
     ASSERT_TRUE(findsOpponent(60));
     const auto match = Match()->GameRunner;
     App::Step(1 / 60.f);
-    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
-    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    ASSERT_TRUE(ReturnsToMenu());
     EXPECT_TRUE(match->IsDeleted());
 }
 
@@ -197,7 +198,7 @@ TEST_F(LobbyTest, TheSearchContinuesAfterItsTimeLimitIfAnOpponentIsInTheRoom) {
     StartInMenu();
     OpponentDevice other;
     Search();
-    Logic::MetaData::Instance->AllStadiums.front()->NoOpponentMax = 1;
+    Logic::MetaData::Instance->AllStadiums.front()->NoOpponentMax = 1; // the time limit is now exactly 1 s
     ASSERT_TRUE(StepUntil([&] { return other.Rooms->PlayersInRoomCount() == 2; }, 20));
     Wait(1.5f);
     other.Greet();
@@ -211,7 +212,7 @@ TEST_F(LobbyTest, TheSearchEndsIfTheOpponentNeverBecomesReady) {
     Search();
     other.Greet();
     ASSERT_TRUE(findsOpponent(2));
-    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, LongestWaitForFoundOpponent));
     EXPECT_NE(Ui::Read().find("connection to your opponent"), std::string::npos) << Ui::Read();
     EXPECT_FALSE(Match()->GameRunner);
     EXPECT_FALSE(Match()->GameDeductionComplete) << "the entry fee was taken, although the opponent never became ready";
@@ -228,7 +229,7 @@ TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
     other.Send(Logic::ReadyForGame{});
     Wait(0.2f);
     other.Rooms->Disconnect();
-    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
+    ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, LongestWaitForFoundOpponent));
     EXPECT_FALSE(Match()->GameDeductionComplete) << "the entry fee was taken, although the opponent has left before the match";
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(IsMenuAgain());

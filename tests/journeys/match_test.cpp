@@ -30,11 +30,8 @@ struct MatchTest : MatchFixture {
     /// Names of the pop-ups that were shown, each with a space before it.
     std::string Told;
 
-    /// Name of the latest clock between two overs, such as "Bowler Selection Timer"; empty: there was none yet.
-    static std::string PickClock() {
-        const auto player = Player();
-        return player && player->TotalCharacterSelectionTimer ? player->TotalCharacterSelectionTimer->Name : "";
-    }
+    static bool PicksBowler() { return isPickClock("Bowler Selection Timer"); }
+    static bool PicksBatter() { return isPickClock("Batter Selection Timer"); }
     static bool IsBackInMenu() {
         return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning();
     }
@@ -62,8 +59,18 @@ struct MatchTest : MatchFixture {
         ASSERT_TRUE(isOver())
             << "The match hangs at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID() << " after the pop-ups" << Told;
     }
+    void PlayFor(double seconds) {
+        Play([until = Engine::Clock::Uptime() + seconds] { return Engine::Clock::Uptime() > until; });
+    }
+    /// The web service's reply with this JSON.
+    static Engine::HttpReply Reply(const std::string& json) { return {Engine::HttpOutcome::Ok, 200, Engine::ToBytes(json)}; }
 
 private:
+    /// Compares the name of the latest clock between two overs.
+    static bool isPickClock(const std::string& name) {
+        const auto player = Player();
+        return player && player->TotalCharacterSelectionTimer && player->TotalCharacterSelectionTimer->Name == name;
+    }
     void listen(Logic::IServer& server) {
         On(server.PacketManager().MessageReceived, [this, own = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()->PlayerSessionID](
                                                        const Tech::Networking::NetworkMessage& message) {
@@ -227,7 +234,7 @@ TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
     });
     Play([&] { return runner->GameModel.CurrentTurn == 3; });
     opponent->Pause();
-    Play([until = Engine::Clock::Uptime() + 15] { return Engine::Clock::Uptime() > until; });
+    PlayFor(15);
     opponent->Resume();
     Play([&] { return runner->IsDeleted(); });
     const auto scores = runner->GameModel.ScoreModel->GetScoreForPlayer(*opponent->PlayerData);
@@ -253,7 +260,7 @@ TEST_F(MatchTest, AMissingScoreOfTheOpponentIsReportedOnceAndNotInEachFrame) {
     opponent->Pause(); // he has hit the last ball of the over, but hasn't sent its score yet
     int updates = 0;
     On(opponent->CurrentOverBallStatesUpdated, [&] { ++updates; });
-    Play([until = Engine::Clock::Uptime() + 14] { return Engine::Clock::Uptime() > until; });
+    PlayFor(14);
     EXPECT_EQ(opponent->CurrentOverBallStates[6], View::GameplayBallState::NotReceived);
     EXPECT_LT(updates, 10);
 }
@@ -265,15 +272,14 @@ TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
     AnswerAt("/api/tarvel/over/", [&](const Engine::HttpRequest& request) {
         if (request.Url.ends_with("set")) {
             if (recorded.empty()) recorded = Engine::ToString(request.Body);
-            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Success","Data":{}})")};
+            return Reply(R"({"Result":"Success","Data":{}})");
         }
         const auto batter = Engine::Json::Parse(Engine::ToString(request.Body)).At("BatterIDArray").Items.front().Text;
-        const auto over = R"({"Result":"Success","Data":{"BatterID":)" + batter +
-                          R"(,"BallArray":[0,1,2,3,4,5],"TimingArray":[0,0,0,0,0,0],"OverTimingArray":[18,28,38,48,58,68],
+        return Reply(R"({"Result":"Success","Data":{"BatterID":)" + batter +
+                     R"(,"BallArray":[0,1,2,3,4,5],"TimingArray":[0,0,0,0,0,0],"OverTimingArray":[18,28,38,48,58,68],
             "ShotSelectionArray":["l","l","l","l","l","l"],"AngleArray":[0,0,0,0,0,0],"BattingActionArray":[0,0,0,0,0,0],
             "BallScoreArray":[1,1,1,1,1,1],"BowlerID":1,"RoundScore":6,"OverFound":true,"AppVersion":")" +
-                          Engine::App::Version() + "\"}}";
-        return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(over)};
+                     Engine::App::Version() + "\"}}");
     });
     StartAsExperiencedPlayer();
     Play(IsRunning);
@@ -293,22 +299,23 @@ TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
 /// The recording ends with the first ball of the second over, as if the opponent had lost his connection.
 TEST_F(MatchTest, ThePlayerWinsIfARecordedOpponentLeavesInTheSecondOver) {
     AnswerAt("/api/tarvel/opponent/get", [](const Engine::HttpRequest&) {
-        const auto opponent = R"({"Result":"Success","Data":{"PlayerName":"Ravi","PlayerAvatarURI":"","PlayerCountryCode":"IN",
+        return Reply(R"({"Result":"Success","Data":{"PlayerName":"Ravi","PlayerAvatarURI":"","PlayerCountryCode":"IN",
             "PlayerTrophiesCount":40,"CardDeckIDs":[1,7,13,19,25,31,37,43],"CardDeckLevels":[1,1,1,1,1,1,1,1],"BowlerSelectionIndicies":[1,2,3],
-            "BowlerSelectionTimings":[2],"BatterSelectionTimings":[2],"LobbyMatchupTiming":1,"DisconnectBall":7}})";
-        return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(opponent)};
+            "BowlerSelectionTimings":[2],"BatterSelectionTimings":[2],"LobbyMatchupTiming":1,"DisconnectBall":7}})");
     });
     StartAsExperiencedPlayer();
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 11 && IsBackInMenu(); });
     EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }
 
-/// Interrupts a match in different ways. The cases are split into four tests, which can run at the same time.
+namespace {
+
+/// Interrupts a match in different ways.
 struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {
+    static constexpr int Parts = 4; // the cases are split into this number of tests, which can run at the same time
+
     // ---- moments of a match
 
-    static bool PicksBowler() { return PickClock() == "Bowler Selection Timer"; }
-    static bool PicksBatter() { return PickClock() == "Batter Selection Timer"; }
     static bool Bats() { return Match()->GameRunner && Match()->GameRunner->GameModel.CurrentTurn == 2; }
     static bool AwaitsBall() { return Bats() && Player()->TotalOverTimer->ElapsedTimeInSeconds() > 20; }
     static bool HasBatted() { return Player() && !Player()->OversCompleted.empty(); }
@@ -321,7 +328,7 @@ struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {
     void DelayOpponent(double seconds) {
         const auto opponent = Match()->GameRunner->GetTarvelOpponent();
         opponent->Pause();
-        Play([until = Engine::Clock::Uptime() + seconds] { return Engine::Clock::Uptime() > until; });
+        PlayFor(seconds);
         opponent->Resume();
     }
     /// Leaves only `seconds` on the over's clock, as if the rest had passed in the background.
@@ -349,7 +356,9 @@ struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {
         Wait(5); // all content finishes loading while the player sees the result
     }
 };
-INSTANTIATE_TEST_SUITE_P(Fourth, BrokenOffMatch, testing::Range(0, 4));
+
+}
+INSTANTIATE_TEST_SUITE_P(Part, BrokenOffMatch, testing::Range(0, BrokenOffMatch::Parts));
 
 /// Each case interrupts a match and checks who wins and which pop-up the player sees.
 TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterruption) {
@@ -386,7 +395,7 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
           Case{"30 seconds in the background before the celebration", IsDecided, [] { BeAway(31); }, "played"},
           Case{"the player picks no bowler", PicksBowler, Hang, "lost NetworkConnection"},
           Case{"the player picks no batter", PicksBatter, Hang, "lost NetworkConnection"}}) {
-        if (number++ % 4 != GetParam()) continue;
+        if (number++ % Parts != GetParam()) continue;
         SCOPED_TRACE(test.Name);
         Play(test.When);
         Told.clear();
@@ -398,20 +407,20 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
     }
 }
 
-/// Otherwise, a player who is away between the two picks would pick too late, and the opponent's device would claim the win.
+/// If a player who is away between the two picks picked too late, the opponent's device would claim the win.
 TEST_F(MatchTest, TimeInTheBackgroundCountsForTheWaitBetweenTwoPicks) {
     StartInMenu();
     Play([] { return Player() && Player()->GetPreviousBowlerIDs().size() == 1; });
-    Play([] { return PickClock() != "Bowler Selection Timer"; });
+    Play([] { return !PicksBowler(); });
     BeAway(1.5);
     Wait(0.1f);
-    EXPECT_EQ(PickClock(), "Batter Selection Timer");
+    EXPECT_TRUE(PicksBatter());
 }
 
 /// If nothing else handles an exception in a match, the player returns to the menu and sees a pop-up.
 TEST_F(MatchTest, AMatchThatEndsWithAnExceptionCountsAsALostConnection) {
     StartInMenu();
-    Play([] { return PickClock() == "Batter Selection Timer"; });
+    Play(PicksBatter);
     Told.clear();
     Player()->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its cricketer fails
     Play(IsBackInMenu);
