@@ -68,9 +68,17 @@ struct Menu : GameTest {
         auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
         rules.InterstitialAfterMatch = true;
         rules.InterstitialAdTimer = 0;
-        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2;
+        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2; // players at the first stadium see no such ads
         Globals::AdsManager->RequestInterstital("");
-        Wait(1);
+        Wait(1); // until the ad has loaded
+    }
+    /// Returns from a match to the menu, but without the checks and pop-ups that follow a match.
+    static void leaveMatch() {
+        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+        ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    }
+    static void closePopUps() {
+        while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
     }
     /// Leaves the app for so long that the return reloads the save.
     static void leaveForLong() {
@@ -285,6 +293,7 @@ TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
         Wait(1);
     };
 
+    // A league's result is ready. The first time, the introduction to leagues opens before it.
     Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
     const struct {
         std::string Shown;
@@ -296,7 +305,7 @@ TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
         {"LimitedAttemptGachaReward", [] { Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect = 2; }},
         {"SoftUpdate", [&] { tables.ParsedConstantData->MinimumRecommendedBuild = "99.0.0"; }},
         {"MatchReconciliation",
-         [&] { Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), 13, Logic::MatchmakingResult::User); }},
+         [&] { Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), 0, Logic::MatchmakingResult::User); }},
         {"DeleteInformation", [] { Logic::SavedHere<Logic::LocalPlayerDataModel>()->FlagAccountForDeletion(); }},
         {"UserMigration", [&] { menu->HasMigrationRewardToCollect = true; }},
     };
@@ -334,11 +343,9 @@ TEST_F(Menu, AnErrorInTheChecksAfterAMatchDoesntBlockTheMenu) {
         bool ShowLadderPopUp() const override { throw std::runtime_error("no ladder"); }
     };
     StartInMenu();
-    Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
     OpenMatch();
     Globals::LeagueManager = std::make_shared<Broken>();
-    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame = true;
-    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+    ReturnFromMatch();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(Pressed("PlayButton"));
     EXPECT_NE(Faults.find("no ladder"), std::string::npos);
@@ -372,8 +379,7 @@ TEST_F(Menu, TheCoinCounterCountsUpAfterAMatch) {
     EXPECT_EQ(coinsAtTheTop(), "1,000");
     OpenMatch();
     own(1500);
-    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
-    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    leaveMatch();
     EXPECT_EQ(coinsAtTheTop(), "1,000");
     Wait(0.5f);
     EXPECT_EQ(coinsAtTheTop(), "1,500");
@@ -443,7 +449,8 @@ TEST_F(Menu, ThePlayButtonIsUsableWithinOneAndAHalfSecondsAfterAMatch) {
     ReturnFromMatch();
     const auto place = Engine::Display().Size * Engine::Vector2{0.85f, 0.1f}; // on the button
     EXPECT_TRUE(StepUntil([&] { return Engine::Ui::At(place).Name() == "PlayButton"; }, 1.5f));
-    EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame);
+    EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame)
+        << "the button is usable before the menu has checked what to show after the match";
 }
 
 TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
@@ -529,16 +536,15 @@ TEST_F(Menu, AThousandRandomTouchesCauseNoError) {
         if (Logic::CurrentSectionType() != SectionType::Game || Globals::SectionController->IsTransitioning() ||
             Globals::LoadingScreenPresenter->IsActive())
             continue;
-        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
-        ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+        ASSERT_NO_FATAL_FAILURE(leaveMatch());
     }
     ASSERT_TRUE(StepUntil([] { return !Globals::SectionController->IsTransitioning(); }, 30));
-    if (Logic::CurrentSectionType() == SectionType::Game) Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+    if (Logic::CurrentSectionType() == SectionType::Game) leaveMatch();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << Engine::Ui::Read();
-    while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
+    closePopUps();
     Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
-    Wait(2);
-    while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
+    Wait(2); // the menu may open another pop-up
+    closePopUps();
     openStadiums();
 }
 

@@ -6,7 +6,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text_input.h"
 #include "host/open_screen.h"
-#include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -265,7 +264,6 @@ TEST_F(Profile, ARatingIsRequestedAfterTheSecondFourthAndSixthWinButOnlyInTheMen
     StartInMenu();
     const auto review = std::make_shared<BrokenReview>();
     Engine::Services::Use<Engine::Review>(review);
-    Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
     const int asked[] = {0, 1, 1, 2, 2, 3, 4, 4}; // again after the seventh win, because the player leaves the menu after the sixth
     for (int wins = 1; wins <= 8; ++wins) {
         if (wins == 6) review->Meanwhile = [] { Logic::GotoFrontEndScreen(FrontEndScreenType::Shop); };
