@@ -16,12 +16,29 @@ struct MigrationTest : TwoPhones {
     /// Returns whether the pop-up is open that sends the player to the partner's edition. It also appears before his migration, but then he can close
     /// it.
     static bool isSentAway() { return isOpen(PopUpScreenType::GameRetired); }
+    /// Returns whether a new player is in the first lesson of the partner's edition again, because he wasn't migrated.
+    static bool isBackAtLesson() { return isSettled() && IsShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; }
     /// Tells the web service that the player has moved to the partner's edition, as that edition does.
     static void reportMove() {
         const auto report = Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync("{\"PlayerId\":\"" + id() + "\"}",
                                                                                    Logic::RemoteUserMigration::MigrationAPIName, true);
         ASSERT_TRUE(happens([&] { return report->IsDeleted(); }));
         ASSERT_EQ(report->Value.Result, Logic::RemoteDataResult::Success);
+    }
+    /// Starts the standard edition, which announces that it will be closed. The phone doesn't have the partner's edition.
+    void startWithAnnouncement() {
+        enableMigration(false, true);
+        take("standard");
+        Start();
+        ASSERT_TRUE(appears("CloseButtonA"));
+    }
+    /// Like `startWithAnnouncement`. The player then closes the announcement, and can buy gems.
+    void startBeforeClosure() {
+        startWithAnnouncement();
+        PressWhenShown("CloseButtonA");
+        ASSERT_TRUE(menuOpens());
+        ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
+        ASSERT_TRUE(BuyingTest::Settle());
     }
     /// The web service's reply to this request, delayed by `seconds`.
     HttpReply lateReply(const HttpRequest& request, float seconds) {
@@ -33,6 +50,19 @@ struct MigrationTest : TwoPhones {
 
 }
 
+TEST_F(MigrationTest, ALinkWithAPlayerIdIsIgnoredIfThePlayerHasntRequestedAMigration) {
+    const auto player = playOn("standard");
+    usePartnerEdition(true);
+    take("partner");
+    begin();
+    App::OpenLink(replyLink("a\"b/../c"));
+    Wait(0.1f);
+    EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "an invalid player id from a link was accepted";
+    App::OpenLink(replyLink(player));
+    PressWhenShown("DeepLinkButton"); // the other edition doesn't respond
+    EXPECT_TRUE(happens(isBackAtLesson));
+}
+
 TEST_F(MigrationTest, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     const auto gone = playOn("moved before");
     Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
@@ -40,16 +70,6 @@ TEST_F(MigrationTest, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     const auto player = playOn("standard"), called = name();
 
     usePartnerEdition(true);
-    take("partner");
-    begin();
-    App::OpenLink(replyLink("a\"b/../c"));
-    Wait(0.1f);
-    EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "an invalid player id from a link was accepted";
-    const auto isBackAtLesson = [] { return isSettled() && IsShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
-    App::OpenLink(replyLink(player));
-    PressWhenShown("DeepLinkButton"); // the other edition doesn't respond
-    ASSERT_TRUE(happens(isBackAtLesson)) << "the player id from a link was used, although the player hadn't requested a migration";
-
     take("partner");
     begin();
     requestMigration(gone);
@@ -168,7 +188,7 @@ TEST_F(MigrationTest, ASignInOffersTheSaveOfTheOtherEdition) {
         PressWhenShown("SocialLoginButton");
         PressWhenShown("DoMigrationButton");
         ASSERT_TRUE(appears("ClaimRewardButton"));
-        ::_exit(HasFailure()); // the app ends before the player can press this button
+        ::_exit(HasFailure() ? 1 : 0); // the app ends before the player can press this button
     });
 
     comeBack(60);
@@ -241,16 +261,10 @@ TEST_F(MigrationTest, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAR
     });
 }
 
-/// A purchase in the old edition would be missing in the edition that the player now uses.
-TEST_F(MigrationTest, TheOldEditionSellsNothingAfterTheMigration) {
-    const auto player = playOn("standard");
-    enableMigration(false, true);
-    take("standard");
-    Start();
-    PressWhenShown("CloseButtonA"); // the announcement that this edition will be closed
-    ASSERT_TRUE(menuOpens());
-    ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
-    ASSERT_TRUE(BuyingTest::Settle());
+/// Before each purchase, the old edition asks the web service whether the player has migrated.
+TEST_F(MigrationTest, TheOldEditionSellsGemsBeforeTheMigrationUnlessTheServicesReplyIsNonsense) {
+    playOn("standard");
+    startBeforeClosure();
     const auto gems = Wares::Gems();
 
     for (const auto& [status, isSold] : {std::pair(Status::Up, true), {Status::Refusing, true}, {Status::TalkingNonsense, false}}) {
@@ -265,8 +279,14 @@ TEST_F(MigrationTest, TheOldEditionSellsNothingAfterTheMigration) {
         ASSERT_TRUE(BuyingTest::Settle());
         EXPECT_EQ(gems.Has(), before + (isSold ? gems.Gives : 0));
     }
+}
 
+/// A purchase in the old edition would be missing in the edition that the player now uses.
+TEST_F(MigrationTest, TheOldEditionSellsNothingAfterTheMigration) {
+    const auto player = playOn("standard");
+    startBeforeClosure();
     save();
+    const auto gems = Wares::Gems();
     const auto before = gems.Has();
     const auto loads = address() + "/api/tarvel/data/get";
     AnswerAt(loads, [this](const HttpRequest& request) { return lateReply(request, 2); });
@@ -290,12 +310,6 @@ TEST_F(MigrationTest, TheOldEditionSellsNothingAfterTheMigration) {
 /// The player leaves the app while the announcement is open, and moves to the other edition.
 TEST_F(MigrationTest, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOldEdition) {
     const auto player = playOn("standard");
-    const auto startWithAnnouncement = [&] {
-        enableMigration(false, true);
-        take("standard");
-        Start();
-        ASSERT_TRUE(appears("CloseButtonA"));
-    };
     for (const auto status : {Status::Up, Status::Down}) { // he hasn't moved, or it is unknown
         SCOPED_TRACE(status == Status::Up);
         startWithAnnouncement();
@@ -321,10 +335,7 @@ TEST_F(MigrationTest, APlayerWhoHasMovedCantCloseTheAnnouncementAndPlayOnInTheOl
 
 TEST_F(MigrationTest, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWhoHasMovedPlayOn) {
     playOn("standard");
-    enableMigration(false, true);
-    take("standard");
-    Start();
-    ASSERT_TRUE(appears("CloseButtonA"));
+    startWithAnnouncement();
     reportMove();
     BeAway(5);
     int loads = 0; // only the first load gets a reply
@@ -337,7 +348,6 @@ TEST_F(MigrationTest, LeavingTheAppTwiceDuringTheAnnouncementDoesntLetAPlayerWho
 
 TEST_F(MigrationTest, APlayerWhoHasMovedWithHisOtherPhoneCantPlayOnAfterHeHasSeenTheContentsOfHisKitBag) {
     playOn("phone");
-    Globals::GachasManager->FreeGachaManager->Update();
     Logic::Saved<Logic::GachaDataModel>()->CurrentFreeGachaCount = 1;
     Globals::GachasManager->FreeGachaManager->Open();
     ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward));
