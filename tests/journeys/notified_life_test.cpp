@@ -38,9 +38,8 @@ int numberIn(const std::string& text) {
 
 struct NotifiedLife : GameTest {
     static Engine::StandIns::Notifications& phone() { return dynamic_cast<Engine::StandIns::Notifications&>(Services::Get<Notifications>()); }
-    /// Runs frames until `wanted` returns true. Takes less time than `Ui::StepUntil`, because it runs only 20 frames per second.
+    static constexpr float Frame = 0.05f; // longer than usual, so that a life takes less time
     static bool stepUntil(const std::function<bool()>& wanted, float seconds) {
-        constexpr float Frame = 0.05f;
         for (float passed = 0; passed < seconds && !wanted(); passed += Frame) App::Step(Frame);
         return wanted();
     }
@@ -95,8 +94,8 @@ struct NotifiedLife : GameTest {
         }
         return false;
     }
-    void check(const Notification& one, bool isSo) {
-        if (isSo) return;
+    void check(const Notification& one, bool isCorrect) {
+        if (isCorrect) return;
         ++_untrue;
         const int day = 1 + static_cast<int>((Clock::UtcNow() - _birth).TotalSeconds() / 86400);
         ADD_FAILURE() << "an untrue notification on day " << day << ": \"" << one.Title << " " << one.Text << "\", number " << one.Id
@@ -119,7 +118,7 @@ struct NotifiedLife : GameTest {
         _waiting = phone().Waiting;
         End();
         App::Pause(false);
-        App::Step(1 / 60.f);
+        App::Step(Frame); // raises the end of the pause now, and not in the next run of the app
     }
     void open() {
         Start();
@@ -141,7 +140,7 @@ struct NotifiedLife : GameTest {
         };
         open();
         const auto had = texts();
-        for (int frames = random(100); frames > 0; --frames) App::Step(0.05f);
+        for (int frames = random(100); frames > 0; --frames) App::Step(Frame);
         App::Pause(true);
         EXPECT_EQ(texts(), had) << "a start without a connection has changed the notifications of the last run";
         close();
@@ -157,7 +156,7 @@ struct NotifiedLife : GameTest {
         if (Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && random(3) > 0) {
             removeShown();
             App::Pause(false);
-            App::Step(0.05f); // this frame begins to reload the save, if the player was away for long
+            App::Step(Frame); // this frame begins to reload the save, if the player was away for long
         } else {
             close();
             if (random(4) == 0) openInVain();
@@ -173,7 +172,7 @@ struct NotifiedLife : GameTest {
     /// Simulates a complete match immediately, without playing it. Each player scores the same runs with every ball.
     void play() {
         const int mine = 1 + random(6), theirs = random(7);
-        const View::SampleMatch::Over over{std::vector(6, mine), std::vector(6, theirs == mine ? 0 : theirs)};
+        const View::SampleMatch::Over over{std::vector(6, mine), std::vector(6, theirs == mine ? 0 : theirs)}; // never a tie
         View::SampleMatch{.Stadium = 1, .Trophies = 0, .Overs = {over, over}}.Play();
         Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner.reset(); // otherwise, `leaveMatch` would find this match
     }
@@ -207,7 +206,7 @@ struct NotifiedLife : GameTest {
         case 5: rewards->StackRewardEarned(); break;
         default: play();
         }
-        App::Step(0.05f);
+        App::Step(Frame);
         checkAll();
     }
 
@@ -245,8 +244,8 @@ struct NotifiedLife : GameTest {
         const auto folder = _home + "/" + std::to_string(seed);
         std::filesystem::create_directories(folder);
         Files::SetDataFolder(folder);
-        // within 34 days, in which two campaigns run
-        Clock::Set(_birth = Host::UsualStart() + TimeSpan::FromMinutes(random(34 * 1440)), TimeSpan::FromMinutes(330));
+        _birth = Host::UsualStart() + TimeSpan::FromMinutes(random(34 * 1440)); // within 34 days, in which two campaigns run
+        Clock::Set(_birth, TimeSpan::FromMinutes(330));
         Edition::Set(false, random(3) == 0);
         if (random(3) == 0) {
             Start();

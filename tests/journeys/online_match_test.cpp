@@ -40,9 +40,9 @@ public:
         live(*this);
         ::_exit(0);
     }
-    // in the test
+    // in the process of the room service, and `Quit` in the test
     void Go(Order order = RunATurn) const { put(_orders[1], order); }
-    State Ran() { return _state = static_cast<State>(get(_states[0])); }
+    void AwaitEndOfTurn() { _state = static_cast<State>(get(_states[0])); }
     State Now() const { return _state; }
     bool IsOver() const { return _state >= Won; }
     void Quit() const {
@@ -78,7 +78,7 @@ struct OnlineMatch : InterruptedTest {
         Set("room_service.address", "127.0.0.1:" + std::to_string(_port));
         Set("debug.Matchmaking", "false"); // players meet regardless of their trophies
         StartInMenu();
-        ::signal(SIGPIPE, SIG_IGN);
+        ::signal(SIGPIPE, SIG_IGN); // otherwise, this process would also end if a device crashes
     }
     static constexpr float Turn = 4 * Frame; // the devices exchange messages every 0.2 s
 
@@ -103,6 +103,16 @@ struct OnlineMatch : InterruptedTest {
         Files::SetDataFolder(own);
         StartInMenu();
     }
+    /// Begins an interruption. Returns whether the player has left the app.
+    bool beginInterruption(const Interruption& one) {
+        if (one.SecondsAway == 0) {
+            DelayReplies(one.SecondsUntilReply);
+            return false;
+        }
+        NoteAbsence(one.SecondsAway);
+        App::Pause(true);
+        return true;
+    }
     /// Plays a match, and returns to the menu. The first player is interrupted `after` seconds in the match.
     void live(const Phone& phone, int number, const Interruption& one, double after) {
         become(number);
@@ -118,25 +128,21 @@ struct OnlineMatch : InterruptedTest {
             if (!begun && match->GameRunner) begun = due;
             if (number == 1 && begun && !interrupted && (after == InTheEnd ? hasSentAll() : due > *begun + after)) {
                 interrupted = due;
-                if (one.SecondsAway > 0) {
-                    isAway = true;
-                    NoteAbsence(one.SecondsAway);
-                    App::Pause(true);
-                } else DelayReplies(one.SecondsUntilReply);
-            }
-            if (comesBack) {
-                const double rest = *interrupted + one.SecondsAway - due;
-                Clock::Advance(rest);
-                due += rest;
-            }
-            if (isAway && (comesBack || due > *interrupted + one.SecondsAway)) {
-                isAway = false;
-                App::Pause(false);
+                isAway = beginInterruption(one);
             }
             if (isAway) {
-                Clock::Advance(Turn);
-                phone.Tell(Phone::IsAway);
-                continue;
+                const double rest = *interrupted + one.SecondsAway - due; // of the absence
+                if (!comesBack && rest >= 0) {
+                    Clock::Advance(Turn);
+                    phone.Tell(Phone::IsAway);
+                    continue;
+                }
+                if (comesBack) { // skips the rest
+                    Clock::Advance(rest);
+                    due += rest;
+                }
+                isAway = false;
+                App::Pause(false);
             }
             while (Clock::Uptime() < due) { // a press of the robot takes several frames
                 (result ? next : robot).Step();
@@ -202,8 +208,8 @@ struct OnlineMatch : InterruptedTest {
             one.Go(isSkipped ? Phone::ComeBack : Phone::RunATurn);
             other.Go();
             App::Step(Turn);
-            one.Ran(); // if the app is suspended, the service notices its silence
-            other.Ran();
+            one.AwaitEndOfTurn();
+            other.AwaitEndOfTurn();
         }
         if (const auto worst = std::max(one.Now(), other.Now()); worst > Phone::Spared) return FaultOnPhone + (worst - Phone::Robbed);
         const int won = (one.Now() == Phone::Won) + (other.Now() == Phone::Won), lost = (one.Now() == Phone::Lost) + (other.Now() == Phone::Lost);
