@@ -57,43 +57,46 @@ struct Profile : GameTest {
         PressButton(FindObject(name).Path());
         Wait(0.5f);
     }
-};
-
-TEST_F(Profile, APlayerCanChangeHisNameOnlyOnceAndNotToABadWord) {
-    StartInMenu();
-    open(FrontEndScreenType::PlayerProfileDisplay);
-    const std::string first = Logic::Saved<Logic::PlayerDataModel>()->PlayerName;
-    ASSERT_TRUE(Engine::Ui::Type("NameInputField", first));
-    Wait(0.5f);
-    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the game asks the player to confirm a name that he hasn't changed";
-
-    const auto write = [&](const std::string& name, const std::string& answer) {
+    static std::string playerName() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
+    /// Types a name, and presses this button when the game asks whether the name is right; "": the back key.
+    static void rename(const std::string& name, const std::string& answer) {
         ASSERT_TRUE(Engine::Ui::Type("NameInputField", name));
         ASSERT_TRUE(waitUntilStill(PopUpScreenType::YesNo)) << name;
         if (answer.empty()) PressBack();
         else press(answer);
-    };
+    }
+};
+
+TEST_F(Profile, APlayerKeepsHisNameIfTheNewOneIsRejectedDeclinedOrEmpty) {
+    StartInMenu();
+    open(FrontEndScreenType::PlayerProfileDisplay);
+    const std::string first = playerName();
     for (const std::string bad : {"damn", "कमीना"}) {
-        write(bad, "YesButton");
+        rename(bad, "YesButton");
         ASSERT_TRUE(waitUntilStill(PopUpScreenType::OKError)) << bad;
         EXPECT_TRUE(IsShown("NameInputInvalidIndicator"));
         press("OKButton");
         EXPECT_EQ(written("NameInputField"), first);
     }
     for (const std::string answer : {"NoButton", ""}) {
-        write("Anita", answer);
+        rename("Anita", answer);
         EXPECT_EQ(written("NameInputField"), first);
     }
-    for (const std::string nothing : {"", "   ", "👑👩‍🚀"}) {
-        ASSERT_TRUE(Engine::Ui::Type("NameInputField", nothing));
+    for (const std::string& ignored : {first, std::string(), std::string("   "), std::string("👑👩‍🚀")}) {
+        ASSERT_TRUE(Engine::Ui::Type("NameInputField", ignored));
         Wait(0.5f);
-        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the game asks the player to confirm a name without letters";
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the game asks the player to confirm his old name, or a name without letters: " << ignored;
         EXPECT_EQ(written("NameInputField"), first);
     }
+    EXPECT_EQ(playerName(), first);
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount, 0u);
+}
 
-    write("👑Anita🏏", "YesButton");
-    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
+TEST_F(Profile, APlayerCanChangeHisNameOnlyOnce) {
+    StartInMenu();
+    open(FrontEndScreenType::PlayerProfileDisplay);
+    rename("👑Anita🏏", "YesButton");
+    EXPECT_EQ(playerName(), "Anita");
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount, 1u);
     Engine::Ui::Type("NameInputField", "Again");
     Wait(0.5f);
@@ -103,13 +106,12 @@ TEST_F(Profile, APlayerCanChangeHisNameOnlyOnceAndNotToABadWord) {
     End(); // without leaving the screen first
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
-    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
+    EXPECT_EQ(playerName(), "Anita");
 }
 
 TEST_F(Profile, ATapOnAButtonWhileTypingANameOpensOnlyTheConfirmationPopUp) {
     StartInMenu();
-    const auto name = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; };
-    const std::string first = name();
+    const std::string first = playerName();
     for (const std::string answer : {"NoButton", "YesButton"})
         for (const std::string way : {"PlayerProfileDisplayScreen/CloseButton", "HomeButton", "StoreButton"}) {
             Logic::Saved<Logic::PlayerDataModel>()->PlayerName = first;
@@ -121,8 +123,8 @@ TEST_F(Profile, ATapOnAButtonWhileTypingANameOpensOnlyTheConfirmationPopUp) {
             EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::YesNo)) << way;
             press(answer);
             EXPECT_EQ(Logic::CurrentFrontEndScreen(), FrontEndScreenType::PlayerProfileDisplay) << way;
-            EXPECT_EQ(name(), answer == "YesButton" ? "x" : first) << way;
-            EXPECT_EQ(written("NameInputField"), name()) << way;
+            EXPECT_EQ(playerName(), answer == "YesButton" ? "x" : first) << way;
+            EXPECT_EQ(written("NameInputField"), playerName()) << way;
             press(way);
             EXPECT_NE(Logic::CurrentFrontEndScreen(), FrontEndScreenType::PlayerProfileDisplay) << way;
             open(FrontEndScreenType::MainMenu);
