@@ -151,6 +151,7 @@ TEST_F(League, TheLeaderboardsShowThePlayersCurrentNameEvenIfTheServiceSendsHisO
     const auto me = Logic::Saved<Logic::PlayerDataModel>();
     const auto nameIn = [](const char* list) {
         const auto rows = Find("SocialLeaderboardScreen").Child(list).Children();
+        // the player's row has a mark, whose name differs between the two leaderboards
         const auto own = std::ranges::find_if(rows, [](const auto& row) {
             const auto mark = row.FindBelow("PlayerPanelObject") ? row.FindBelow("PlayerPanelObject") : row.FindBelow("PlayerPanel");
             return mark && mark.IsActiveInScene();

@@ -138,7 +138,10 @@ TEST_F(OverTheMenu, TheLoadingScreenShowsTipsOnlyAfterTheTutorial) {
     StartInMenu();
     loader().ShowLoadingProgress(0.5f, "");
     EXPECT_TRUE(part("TipTextPanel").Active());
+}
 
+TEST_F(OverTheMenu, AllTipsForThePlayersStadiumAreShownAndNoneTwiceInARow) {
+    StartInMenu();
     std::set<std::string> allowed, seen; // allowed: for a player who has only unlocked the first stadium
     for (const auto& tip : Logic::MetaData::Instance->AllTipsData)
         if (tip->MinLevel <= 1 && tip->MaxLevel >= 1) allowed.insert(tip->TipText());

@@ -119,6 +119,7 @@ TEST_F(MatchTest, AMatchIsPlayedToItsEndAndSettledOnce) {
 /// The result is final after the last ball, even if the player is away for more than 30 s before he sees it.
 TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerLeavesTheAppAfterTheLastBall) {
     StartInMenu();
+    // until a match is settled, it is recorded as lost
     const auto isRecorded = [] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); };
     Play(isRecorded);
     Play([&] { return !isRecorded(); });
@@ -190,6 +191,7 @@ TEST_F(MatchTest, ANotificationCallsBackAPlayerWhoLeavesDuringAnOver) {
 /// The player doesn't get the entry fee back. At the next start, the game reports the lost match.
 TEST_F(MatchTest, AMatchIsLostIfTheAppIsClosed) {
     StartInMenu();
+    // a player can lose only trophies that he has won at the same stadium
     Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.front() = 9;
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::Trophies).Value = 9;
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();

@@ -233,7 +233,7 @@ TEST_F(MigrationTest, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAR
         EXPECT_EQ(Wares::gems(), before + 500);
         EXPECT_FALSE(shop()->ArePurchasesPending()) << "a purchase is still pending after the migration";
         openSettings();
-        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::MainMenu), true);
+        GoTo(Logic::FrontEndScreenType::MainMenu); // at each visit, the menu shows only one reward
         PressWhenShown("ClaimRewardButton");
         ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
         save();
