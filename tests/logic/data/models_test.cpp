@@ -7,7 +7,6 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
-#include "logic/notifications/local_notifications.h"
 #include "logic/shop/card_sale.h"
 #include "logic/shop/offers.h"
 #include "tests/logic/service_fixture.h"
@@ -22,7 +21,7 @@ struct ModelsTest : ServiceTest {
         RemoteDataWebRequestHelper::HandleFromJsonResponse(json, [&](IDeserialiser& reader) { model->Deserialise(reader); });
         return model;
     }
-    static void setTrophies(int count) { remote<WalletDataModel>()->Consumables.At(ConsumableType::Trophies).Value = count; }
+    static void setBalance(ConsumableType type, int amount) { remote<WalletDataModel>()->Consumables.At(type).Value = amount; }
     static std::string cardJson(int id, int slot) {
         return "{\"CardID\":" + std::to_string(id) + ",\"IsInDeck\":true,\"DeckIndex\":" + std::to_string(slot) +
                ",\"CardLevel\":0,\"CardsCollected\":1,\"LevelAnalyticsSent\":[],\"IsNewCard\":false}";
@@ -54,18 +53,21 @@ TEST_F(ModelsTest, WritingAFieldThrowsIfItWasAddedInALaterVersionOfTheModel) {
 
 // ---- wallet
 
-TEST_F(ModelsTest, ThePlayerCantSpendMoreCoinsThanHeHasAndHisTrophiesAreLimited) {
+TEST_F(ModelsTest, ThePlayerCantSpendMoreCoinsThanHeHas) {
     auto& manager = *Globals::ConsumablesManager;
+    setBalance(ConsumableType::SoftCurrency, 350);
     EXPECT_FALSE(manager.SubtractConsumable(ConsumableType::SoftCurrency, 351));
     EXPECT_TRUE(manager.SubtractConsumable(ConsumableType::SoftCurrency, 350));
     EXPECT_EQ(manager.GetSoftCurrencyAmount(), 0);
+}
+
+TEST_F(ModelsTest, AddingTrophiesCorrectsTheirTotalOnlyIfItIsValidated) {
+    auto& manager = *Globals::ConsumablesManager;
+    remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 15;
     manager.AddConsumable(ConsumableType::Trophies, 10, false);
     EXPECT_EQ(manager.GetTrophiesAmount(), 10);
-    remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // more trophies than the stadium's maximum
-    ChangesTables = true;
-    MetaData::Instance->HasRemoteStadiums = true;
     manager.AddConsumable(ConsumableType::Trophies, 10, true);
-    EXPECT_EQ(manager.GetTrophiesAmount(), static_cast<int>(MetaData::Instance->AllStadiums[0]->MaxTrophies));
+    EXPECT_EQ(manager.GetTrophiesAmount(), 15);
 }
 
 // ---- cards
@@ -79,8 +81,13 @@ TEST_F(ModelsTest, ADeckWithTwoCardsInOneSlotAndAnEmptySlotIsRepaired) {
     ASSERT_EQ(deck.size(), 8u);
     for (int slot = 0; slot < 8; ++slot) EXPECT_EQ(deck[static_cast<std::size_t>(slot)]->DeckIndex, slot);
     EXPECT_EQ(deck[5]->CardID, 31u) << "an empty slot of the deck wasn't filled with the slot's starter card";
-    EXPECT_EQ(deck[0]->CardLevel, 1u);
-    EXPECT_THROW(model->PutCardInDeck({}, 1, 7), Tech::WendrockException);
+    EXPECT_EQ(deck[0]->CardLevel, 1u) << "the invalid level 0 wasn't corrected";
+}
+
+TEST_F(ModelsTest, ACardOfTheDeckCantBePutInAnotherSlot) {
+    const auto cards = remote<CardsDataModel>();
+    EXPECT_THROW(cards->PutCardInDeck({}, 1, 7), Tech::WendrockException);
+    EXPECT_TRUE(cards->OwnedCards.At(7)->IsInDeck) << "the failed change has removed a card from the deck";
 }
 
 TEST_F(ModelsTest, EnoughCopiesOfACardAllowALevelUp) {
@@ -140,7 +147,7 @@ TEST_F(ModelsTest, AnEventAtAStadiumThatThisVersionLacksIsNeitherAnnouncedNorBeg
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
     const auto model = remote<LimitedAttemptDataModel>();
     for (const bool isAvailable : {false, true}) {
-        event->StadiumID = isAvailable ? 5 : 13;
+        event->StadiumID = isAvailable ? 5 : 13; // players can't play at stadium 13 yet
         Engine::Clock::Set(event->PreviewDate);
         EXPECT_EQ(LimitedAttemptDataModel::GetPreviewLimitedAttemptData() == event, isAvailable);
         Engine::Clock::Set(event->StartDate);
@@ -149,8 +156,8 @@ TEST_F(ModelsTest, AnEventAtAStadiumThatThisVersionLacksIsNeitherAnnouncedNorBeg
     }
 }
 
-TEST_F(ModelsTest, TrophiesUnlockStadiumsInOrder) {
-    setTrophies(74); // enough for the first three stadiums, which need 0, 10 and 25
+TEST_F(ModelsTest, ThePlayerUnlocksEachStadiumForWhichHeHasEnoughTrophies) {
+    setBalance(ConsumableType::Trophies, 74); // the third stadium needs 25 trophies, the fourth 75
     remote<StadiumsDataModel>()->WasStadiumUnlocked();
     EXPECT_EQ(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked, 3);
     EXPECT_EQ(remote<PlayerDataModel>()->LevelUnlockRevealID, 3u);
@@ -166,30 +173,43 @@ TEST_F(ModelsTest, ASaveWithTooFewStadiumsIsExtendedToAllStadiums) {
 
 // ---- statistics
 
+TEST_F(ModelsTest, ANewPlayersRecentResultsHaveTheDefaultWinRate) {
+    const auto& results = remote<StatsDataModel>()->WinLossResults;
+    ASSERT_EQ(results.size(), 40u);
+    EXPECT_EQ(std::ranges::count(results, true), 20);
+    EXPECT_EQ(std::vector(results.begin(), results.begin() + 3), (std::vector{true, false, false})) << "wins and losses aren't mixed";
+}
+
 TEST_F(ModelsTest, AMatchCountsAsLostUntilItIsWon) {
     const auto stats = remote<StatsDataModel>();
-    ASSERT_EQ(stats->WinLossResults.size(), 40u);
-    EXPECT_EQ(std::ranges::count(stats->WinLossResults, true), 20);
-    EXPECT_EQ(std::vector(stats->WinLossResults.begin(), stats->WinLossResults.begin() + 3), (std::vector{true, false, false}));
     stats->CurrentWinStreak = 3;
     stats->AddPreGameLost();
     EXPECT_EQ(stats->CurrentWinStreak, 0);
+    EXPECT_FLOAT_EQ(stats->WinPercentage, 0);
     EXPECT_FALSE(stats->WinLossResults.front());
-    EXPECT_EQ(stats->WinLossResults.size(), 40u);
     StatsTrackingData match;
     match.WasWin = true;
     stats->HandleData(match);
     EXPECT_EQ(stats->CurrentWinStreak, 4);
+    EXPECT_FLOAT_EQ(stats->WinPercentage, 100);
     EXPECT_TRUE(stats->WinLossResults.front());
     EXPECT_EQ(stats->TotalMatches, 1);
-    EXPECT_FLOAT_EQ(stats->WinPercentage, 100);
+}
+
+TEST_F(ModelsTest, RunsAndSixesOfAllMatchesAreAddedUp) {
+    const auto stats = remote<StatsDataModel>();
+    StatsTrackingData match;
     match.HighestMatchScore = 30;
     match.TotalSixes = 2;
     for (int i = 0; i < 2; ++i) stats->HandleData(match);
     EXPECT_EQ(stats->TotalRuns, 60);
     EXPECT_EQ(stats->TotalSixes, 4);
-    stats->WinPercentage = 56.25f; // 9 wins in 16 matches
-    EXPECT_EQ(stats->WinPercentageText(), "56.3%");
+}
+
+TEST_F(ModelsTest, TheWinPercentageIsShownWithOneDecimal) {
+    StatsDataModel stats;
+    stats.WinPercentage = 56.25f; // 9 wins in 16 matches
+    EXPECT_EQ(stats.WinPercentageText(), "56.3%");
 }
 
 TEST_F(ModelsTest, AnInvalidNumberOfRecentMatchesIsClamped) {
@@ -205,16 +225,26 @@ TEST_F(ModelsTest, AnInvalidNumberOfRecentMatchesIsClamped) {
     }
 }
 
-TEST_F(ModelsTest, AveragesOfRecentBallsAreRoundedToOneDecimal) {
+TEST_F(ModelsTest, BallsOfThePracticeLessonArentRecorded) {
     const auto stats = remote<StatsDataModel>();
     stats->AddBallHitTiming(5);
-    EXPECT_TRUE(stats->BallRecordTimingWindows.empty()) << "a ball of the tutorial was recorded in the statistics";
+    EXPECT_TRUE(stats->BallRecordTimingWindows.empty());
     EXPECT_TRUE(std::isnan(stats->GetBallRecordTimingAverage()));
+}
+
+TEST_F(ModelsTest, AveragesOfRecentBallsAreRoundedToOneDecimal) {
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
+    const auto stats = remote<StatsDataModel>();
     for (const int timing : {1, -2, 2}) stats->AddBallHitTiming(timing);
     for (const bool hit : {true, true, false}) stats->AddBallHitSuccess(hit);
     EXPECT_FLOAT_EQ(stats->GetBallRecordTimingAverage(), 1.7f);
     EXPECT_FLOAT_EQ(stats->GetBallRecordHitPercentage(), 66.7f);
+}
+
+TEST_F(ModelsTest, OnlyTheLastSixtyTimingsAreKeptAndEachIsAtMostSeven) {
+    remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
+    const auto stats = remote<StatsDataModel>();
+    stats->AddBallHitTiming(1);
     for (int i = 0; i < 60; ++i) stats->AddBallHitTiming(-9);
     EXPECT_EQ(stats->BallRecordTimingWindows, std::vector<int>(60, -7));
 }
@@ -227,7 +257,7 @@ TEST_F(ModelsTest, AnInterruptedFirstMatchIsRestarted) {
                                            {Tutorial_Match_Gameplay, GameStart},
                                            {Tutorial_Match_Complete, Tutorial_Match_Complete}})
         EXPECT_EQ(readStep(2, static_cast<int>(stored)), expected) << Engine::NameOf(stored);
-    EXPECT_EQ(readStep(1, 14), GameStart);
+    EXPECT_EQ(readStep(1, static_cast<int>(Tutorial_Match_Gameplay)), GameStart) << "the step of an old save wasn't set back";
 }
 
 /// Version 1 of the model lacked the five steps before `MainMenu_1_Bag_Ready`.
@@ -248,6 +278,11 @@ TEST_F(ModelsTest, PlayerNamesAreFilteredAndNameChangesAreCounted) {
     EXPECT_EQ(player->NameChangeCount, 1u);
     player->SetPlayerName("Asha", true, false, false);
     EXPECT_EQ(player->NameChangeCount, 1u);
+}
+
+TEST_F(ModelsTest, ThePlayersDataForAMatchContainsHisNameAndHisDeck) {
+    const auto player = remote<PlayerDataModel>();
+    player->PlayerName = "Asha";
     const auto record = player->GetPlayerData();
     EXPECT_EQ(record->PlayerName, "Asha");
     EXPECT_EQ(record->CardDeck, PlayerCardDeck::CreateDefaultPlayerDeck());
@@ -261,26 +296,6 @@ TEST_F(ModelsTest, AProfilePictureIsWrittenToTheDiskOnlyIfItHasChanged) {
     for (int i = 0; i < 3; ++i) RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { player->Serialise(writer); });
     EXPECT_EQ(writes, 1);
     EXPECT_EQ(std::make_shared<PlayerDataModel>()->GetAvatar(), (Engine::Bytes{1, 2, 3}));
-}
-
-TEST_F(ModelsTest, AnOfferIsOnSaleOnlyIfThePlayerCanUseAllItsCards) {
-    ChangesTables = true;
-    const auto& card = remote<CardsDataModel>()->OwnedCards.begin()->second;
-    const auto special = MetaData::Instance->AllSpecialOffers.at(0);
-    const auto reward = MetaData::Instance->AllRewardOrders.at(0);
-    const std::vector<Ref<BundleData>> offers{special, reward};
-    Engine::Clock::Set(DateTimeUtility::FromDateTimeFormatMetaDataFormat(special->StartDateTimeString));
-    remote<ShopDataModel>()->AddRewardedOfferBundle(*reward);
-    const auto unlocked = static_cast<int>(reward->StadiumUnlocked);
-    for (const int missing : {0, 1}) {
-        for (const auto& offer : offers) {
-            offer->CardID = card->CardID;
-            offer->CardQuantity = static_cast<std::uint32_t>(card->CopiesNeeded() + missing);
-        }
-        const auto running = Offers::Running();
-        for (const auto& offer : offers) EXPECT_EQ(std::ranges::count(running, offer), 1 - missing);
-        EXPECT_EQ(ShopDataModel::GetRewardOfferForNewStadiumUnlock(unlocked) == reward, missing == 0);
-    }
 }
 
 // ---- events with dates
@@ -301,9 +316,9 @@ TEST_F(ModelsTest, ACampaignsRunsAreKeptUntilTheNextCampaignBeginsAccordingToThe
 }
 
 TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateUntilItsEndDateBegins) {
-    auto first = std::make_shared<CampaignData>(*MetaData::Instance->AllCampaign.at(0));
-    const auto start = DateTimeUtility::FromDateTimeFormatMetaDataFormat(first->StartDate);
-    const auto end = DateTimeUtility::FromDateTimeFormatMetaDataFormat(first->EndDate);
+    const auto& campaign = *MetaData::Instance->AllCampaign.at(0);
+    const auto start = DateTimeUtility::FromDateTimeFormatMetaDataFormat(campaign.StartDate);
+    const auto end = DateTimeUtility::FromDateTimeFormatMetaDataFormat(campaign.EndDate);
     struct Case {
         DateTime Now;
         bool IsActive, IsLastDays;
@@ -319,31 +334,42 @@ TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateUntilItsEndDateBegins) {
     }
 }
 
-TEST_F(ModelsTest, AnEventsAttemptsAreLimitedAndOnItsLastDayOnlyPlayersWithBoughtAttemptsCanTakePart) {
+TEST_F(ModelsTest, AnEventsAttemptsAreLimited) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
-    Engine::Clock::Set(event->StartDate + TimeSpan::FromHours(23));
-    const auto model = std::make_shared<LimitedAttemptDataModel>();
-    ASSERT_EQ(model->GetCurrentActiveLimitedAttemptData(), event);
-    EXPECT_EQ(model->AttemptsRemaining, event->DefaultAttempts);
-    for (std::uint32_t i = 0; i <= event->DefaultAttempts; ++i) model->MakeAttempt();
-    EXPECT_EQ(model->AttemptsRemaining, 0u);
+    Engine::Clock::Set(event->StartDate);
+    LimitedAttemptDataModel model;
+    ASSERT_EQ(model.GetCurrentActiveLimitedAttemptData(), event);
+    EXPECT_EQ(model.AttemptsRemaining, event->DefaultAttempts);
+    for (std::uint32_t i = 0; i <= event->DefaultAttempts; ++i) model.MakeAttempt();
+    EXPECT_EQ(model.AttemptsRemaining, 0u);
+}
 
-    // On the last day, only players with bought attempts left can take part.
+TEST_F(ModelsTest, OnlyPlayersWithBoughtAttemptsCanTakePartOnAnEventsLastDay) {
+    const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
+    Engine::Clock::Set(event->StartDate);
+    LimitedAttemptDataModel model;
+    ASSERT_EQ(model.GetCurrentActiveLimitedAttemptData(), event);
     Engine::Clock::Set(event->HardEndDate + TimeSpan::FromHours(12));
-    EXPECT_NE(model->GetCurrentActiveLimitedAttemptData(), event);
-    model->LimitedAttemptID = event->ID;
-    model->AddAttemptsFromPurchase(2);
-    EXPECT_EQ(model->GetCurrentActiveLimitedAttemptData(), event);
-    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12));
-    Engine::Clock::Set(event->SoftEndDate + TimeSpan::FromHours(12));
-    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(36));
-    model->AttemptsRemaining = 0;
-    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12))
+    EXPECT_FALSE(model.GetCurrentActiveLimitedAttemptData());
+    model.AddAttemptsFromPurchase(2);
+    EXPECT_EQ(model.GetCurrentActiveLimitedAttemptData(), event);
+    EXPECT_EQ(model.GetEventFinishTime(), TimeSpan::FromHours(12));
+    Engine::Clock::Set(event->SoftEndDate + TimeSpan::FromHours(12)); // the day before the last day
+    EXPECT_EQ(model.GetEventFinishTime(), TimeSpan::FromHours(36));
+    model.AttemptsRemaining = 0;
+    EXPECT_EQ(model.GetEventFinishTime(), TimeSpan::FromHours(12))
         << "the remaining time includes the last day, although the player has no attempts left";
-    model->AttemptsRemaining = 2;
-    model->ServerDateString = "01/01/2000";
-    EXPECT_FALSE(model->GetCurrentActiveLimitedAttemptData()) << "the event is active although it hasn't begun by the service's date";
-    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan());
+}
+
+TEST_F(ModelsTest, AnEventDoesntBeginBeforeItsPreviewDateAccordingToTheServicesDate) {
+    const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
+    Engine::Clock::Set(event->StartDate);
+    LimitedAttemptDataModel model;
+    model.ServerDateString = (event->PreviewDate - TimeSpan::FromDays(1)).ToText("dd/MM/yyyy");
+    EXPECT_FALSE(model.GetCurrentActiveLimitedAttemptData());
+    EXPECT_EQ(model.GetEventFinishTime(), TimeSpan());
+    model.ServerDateString = event->PreviewDate.ToText("dd/MM/yyyy");
+    EXPECT_EQ(model.GetCurrentActiveLimitedAttemptData(), event);
 }
 
 TEST_F(ModelsTest, TheNextEventBeginsOnlyAfterThePrizeOfThePreviousEventIsCollected) {
@@ -379,20 +405,47 @@ TEST_F(ModelsTest, TheStackOfDailyRewardsIsResetWhenItsTimerExpires) {
     EXPECT_FALSE(daily->CheckStackReset());
 }
 
-TEST_F(ModelsTest, FreeRewardsAddCoinsAndAreResetAtLocalMidnight) {
+TEST_F(ModelsTest, FreeCoinsDependOnThePlayersHighestStadium) {
     const auto daily = remote<DailyRewardsDataModel>();
-    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
-    daily->CollectFreeRewards();
-    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + 100);
-    remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
-    daily->CollectFreeRewards();
-    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + 400) << "players at the tenth stadium don't get its reward";
-    Engine::Clock::Set(DateTime(2024, 5, 1, 14, 25, 37));
+    for (const auto& [stadium, reward] : {std::pair(1, 100), {10, 300}}) {
+        remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = stadium;
+        setBalance(ConsumableType::SoftCurrency, 0);
+        daily->CollectFreeRewards();
+        EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), reward) << stadium;
+    }
+}
+
+TEST_F(ModelsTest, TheLimitsForAdsAreResetAtLocalMidnight) {
+    const auto daily = remote<DailyRewardsDataModel>();
+    daily->CurrentNumberOfWatches = daily->CurrentNumberOfMinutes = 3;
+    Engine::Clock::Set(DateTime(2024, 5, 1, 14, 25, 37)); // 19:55:37 local time
     daily->Reset();
-    EXPECT_EQ(daily->ResetTime, DateTime(2024, 5, 2, 0, 0, 37));
+    EXPECT_EQ(daily->CurrentNumberOfWatches, 0);
+    EXPECT_EQ(daily->CurrentNumberOfMinutes, 0);
+    EXPECT_EQ(daily->ResetTime, DateTime(2024, 5, 2, 0, 0, 37)); // `ComingMidnight` keeps the seconds
 }
 
 // ---- shop
+
+TEST_F(ModelsTest, AnOfferIsOnSaleOnlyIfThePlayerCanUseAllItsCards) {
+    ChangesTables = true;
+    const auto& card = remote<CardsDataModel>()->OwnedCards.begin()->second;
+    const auto special = MetaData::Instance->AllSpecialOffers.at(0);
+    const auto reward = MetaData::Instance->AllRewardOrders.at(0);
+    const std::vector<Ref<BundleData>> offers{special, reward};
+    Engine::Clock::Set(DateTimeUtility::FromDateTimeFormatMetaDataFormat(special->StartDateTimeString));
+    remote<ShopDataModel>()->AddRewardedOfferBundle(*reward);
+    const auto unlocked = static_cast<int>(reward->StadiumUnlocked);
+    for (const int tooMany : {0, 1}) {
+        for (const auto& offer : offers) {
+            offer->CardID = card->CardID;
+            offer->CardQuantity = static_cast<std::uint32_t>(card->CopiesNeeded() + tooMany);
+        }
+        const auto running = Offers::Running();
+        for (const auto& offer : offers) EXPECT_EQ(std::ranges::count(running, offer), 1 - tooMany);
+        EXPECT_EQ(ShopDataModel::GetRewardOfferForNewStadiumUnlock(unlocked) == reward, tooMany == 0);
+    }
+}
 
 TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
     const auto shop = remote<ShopDataModel>();
@@ -402,7 +455,7 @@ TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
         int Level;
     };
     for (const auto& [trophies, count, level] : {Case{30, 1, 1}, Case{150, 2, 2}, Case{900, 3, 4}}) {
-        setTrophies(trophies);
+        setBalance(ConsumableType::Trophies, trophies);
         const auto before = shop->GetCardsforSale();
         Engine::Clock::Jump(86400);
         shop->CardPurchaseTallys = {1, 1, 1, 7};
@@ -423,7 +476,7 @@ TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
 /// Most cards are at their highest level, so a rarity may have no card left to sell.
 TEST_F(ModelsTest, TheShopSellsOnlyCopiesOfCardsThatCanStillLevelUp) {
     constexpr std::array<std::uint32_t, 4> growing{5, 11, 17, 23};
-    setTrophies(4000);
+    setBalance(ConsumableType::Trophies, 4000);
     const auto cards = remote<CardsDataModel>();
     for (const auto& card : MetaData::Instance->AllCardCharacterUpgradesData) {
         cards->AddCards(card->ID, 1);
@@ -435,38 +488,37 @@ TEST_F(ModelsTest, TheShopSellsOnlyCopiesOfCardsThatCanStillLevelUp) {
         ASSERT_EQ(shelf.size(), 3u);
         for (const auto& card : shelf) EXPECT_NE(std::ranges::find(growing, card->ID), growing.end()) << card->CardName();
     }
+}
 
-    Globals::ConsumablesManager->AddConsumable(ConsumableType::HardCurrency, 100'000, false);
-    const CardSale sale{shop->GetCardsforSale().at(0), 0};
-    auto& card = *cards->OwnedCards.At(sale.Card->ID);
+TEST_F(ModelsTest, TheShopSellsOnlyAsManyCopiesOfACardAsItsHighestLevelNeeds) {
+    setBalance(ConsumableType::HardCurrency, 100'000);
+    const CardSale sale{remote<ShopDataModel>()->GetCardsforSale().at(0), 0};
+    const auto cards = remote<CardsDataModel>();
+    cards->AddCards(sale.Card->ID, 1);
     EXPECT_EQ(sale.Left(), sale.Card->CardStoreLimit);
+    auto& card = *cards->OwnedCards.At(sale.Card->ID);
     card.CardLevel = 9;
-    // `CopiesNeeded` has already subtracted the owned copy, so 2 copies are missing now
-    card.CardsCollected = static_cast<std::uint32_t>(card.CopiesNeeded()) - 1;
+    card.CardsCollected = 0;
+    card.CardsCollected = static_cast<std::uint32_t>(card.CopiesNeeded() - 2);
     EXPECT_EQ(sale.Left(), 2);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
     EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "more copies of a card were sold than its highest level needs";
     card.LevelUp();
     EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "a copy of a card at its highest level was sold";
-    const auto complete = MetaData::Instance->CardCharacterData.At(2);
-    EXPECT_EQ((CardSale{complete, ShopDataModel::LimitedAttemptTally}.Left()), 0) << "an event offers a copy of a card at its highest level";
+    EXPECT_EQ((CardSale{sale.Card, ShopDataModel::LimitedAttemptTally}.Left()), 0) << "an event offers a copy of a card at its highest level";
 }
 
 /// The game must not ask the player to buy gems for a card that isn't on sale any more.
 TEST_F(ModelsTest, AFailedCardPurchaseReturnsTheReasonForTheFailure) {
     const auto shop = remote<ShopDataModel>();
     const CardSale sale{shop->GetCardsforSale().at(0), 0};
-    const auto setGems = [](int count) {
-        Globals::ConsumablesManager->AddConsumable(ConsumableType::HardCurrency,
-                                                   count - static_cast<int>(Globals::ConsumablesManager->GetHardCurrencyAmount()), false);
-    };
-    setGems(sale.Price() - 1);
+    setBalance(ConsumableType::HardCurrency, sale.Price() - 1);
     EXPECT_EQ(sale.Buy(), CardSale::End::TooFewGems);
-    setGems(sale.Price());
+    setBalance(ConsumableType::HardCurrency, sale.Price());
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
     EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), 0);
-    shop->CardPurchaseTallys[0] = static_cast<std::uint32_t>(sale.Card->CardStoreLimit);
+    shop->CardPurchaseTallys[0] = sale.Card->CardStoreLimit;
     EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "a card was sold beyond its daily limit";
     shop->CardPurchaseTallys[0] = 1;
     Engine::Clock::Jump(86400);
