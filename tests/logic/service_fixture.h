@@ -28,6 +28,12 @@ struct ServiceTest : PlayerTest {
         EXPECT_FALSE(save().DidSucceed);
         Service.CurrentStatus = Status::Up;
     }
+    /// No file can be written any more, until the next call of `Engine::Files::OnStep`.
+    static void fillDisk() {
+        Engine::Files::OnStep([](std::string_view step, const std::string&) {
+            if (step == "write") throw Engine::FileError("No space left on device");
+        });
+    }
     /// Requests a player id and stores it on this device.
     static void requestPlayerID() {
         const auto id = Logic::PlayerIDRequest::RequestPlayerID(*remote<Logic::PlayerDataModel>());

@@ -93,7 +93,7 @@ TEST_F(RemoteSaveTest, AnUnsentSaveStaysInTheBackupFileAndIsSentAgainInTheMenus)
     Service.CurrentStatus = Status::Up;
     step(70, 0.5f);
     EXPECT_TRUE(hasBackUp()) << "the failed save was sent again, although the player wasn't in the menus";
-    const auto section = FrontEndSection::Show();
+    FrontEndSection::Show();
     step(70, 0.5f);
     EXPECT_FALSE(hasBackUp());
     EXPECT_TRUE(restart().DidSucceed);
@@ -136,7 +136,7 @@ TEST_F(RemoteSaveTest, IfTheBackupFileIsUnreadableItIsDeletedAndTheServicesSaveI
     becomeKnown();
     coins() = 5000;
     ASSERT_TRUE(save().DidSucceed);
-    for (const auto& broken : {Engine::Bytes{17, 0, 0, 0, 200}, Engine::Bytes(600, 0)}) {
+    for (const auto& broken : {Engine::Bytes{17, 0, 0, 0, 200}, Engine::Bytes(600, 0)}) { // incomplete, and filled with zeros
         Engine::Files::Write(RemoteSaveBackUpHandler::BackUpFilePath(), broken);
         startApp();
         finish(Globals::LocalPlayerData->LoadAsync());
@@ -176,7 +176,7 @@ TEST_F(RemoteSaveTest, SavesRequestedBeforeTheFirstLoadAreWrittenTogetherAfterTh
         saves.push_back(Globals::RemotePlayerData->SaveAsync());
         step(10);
     }
-    saves.at(0)->Delete(); // this caller cancels, the other callers still wait
+    saves.at(0)->Delete(); // this caller cancels
     Ear ear;
     ear.On(saves.at(1)->Arrived, [] { throw std::runtime_error("error in a listener"); });
     EXPECT_FALSE(saves.back()->HasValueBeenSet);
@@ -185,7 +185,10 @@ TEST_F(RemoteSaveTest, SavesRequestedBeforeTheFirstLoadAreWrittenTogetherAfterTh
     coins() = 500; // the waiting save must include later changes
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
     EXPECT_THROW(step(), std::runtime_error);
-    for (std::size_t i = 1; i < saves.size(); ++i) EXPECT_TRUE(saves[i]->HasValueBeenSet && saves[i]->Value.DidSucceed) << i;
+    for (std::size_t i = 1; i < saves.size(); ++i) {
+        EXPECT_TRUE(saves[i]->HasValueBeenSet && saves[i]->Value.DidSucceed)
+            << "caller " << i << " got no result after another caller had cancelled or thrown an error";
+    }
     EXPECT_EQ(writes, 1);
     EXPECT_EQ(coinsOnDisk(), 500) << "the backup file doesn't contain the save of a player who has no id yet";
     EXPECT_TRUE(Requests.empty());
@@ -298,7 +301,7 @@ TEST_F(RemoteSaveTest, SavesThatWaitForAnotherSaveAreSentTogether) {
     EXPECT_FALSE(hasBackUp());
 }
 
-TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
+TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsIsAcceptedOnlyBeforeThePlayersFirstSave) {
     // The app was closed after it had received the player id, but before the first save.
     requestPlayerID();
     ASSERT_TRUE(restart().DidSucceed);
@@ -349,33 +352,36 @@ TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItIsBasedOnTheStoredSave) {
     }
 }
 
-TEST_F(RemoteSaveTest, ProgressOfAnotherDeviceIsLoadedInsteadOfOverwritten) {
-    becomeKnown();
+TEST_F(RemoteSaveTest, ALoadDuringAMatchKeepsChangesThatArentSavedYet) {
     struct Match : FrontEndSection {
         int SectionID() const override { return static_cast<int>(SectionType::Game); }
     };
-    const auto menus = FrontEndSection::Show();
+    becomeKnown();
+    FrontEndSection::Show();
     Globals::SectionController->CurrentSection = std::make_shared<Match>();
-    coins() = 77; // changed, but not saved yet
-    ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
-    Globals::SectionController->CurrentSection = menus;
-    EXPECT_EQ(coins(), 77) << "a load overwrote unsaved coins, although no other device had saved";
-    ASSERT_TRUE(save().DidSucceed);
+    coins() = 77;
+    EXPECT_TRUE(load().DidSucceed);
+    EXPECT_EQ(coins(), 77);
+}
 
+TEST_F(RemoteSaveTest, ProgressOfAnotherDeviceIsLoadedInsteadOfOverwritten) {
+    becomeKnown();
     playElsewhere(9000);
     remote<ShopDataModel>()->CardPurchaseTallys.at(0) = 1; // a change that the player wouldn't miss if it were overwritten
     EXPECT_FALSE(save().DidSucceed);
     EXPECT_TRUE(hasBackUp());
     EXPECT_EQ(coinsAtTheService(), 9000);
-    ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
-    EXPECT_EQ(coins(), 9000) << "another device's save wasn't loaded, although only the shop had changed on this device";
+    EXPECT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
+    EXPECT_EQ(coins(), 9000);
     EXPECT_FALSE(hasBackUp());
+}
 
+TEST_F(RemoteSaveTest, ALoadInTheBackgroundFailsIfThePlayerMustChooseBetweenTwoSaves) {
+    becomeKnown();
     playElsewhere(2000);
     coins() = 88;
     EXPECT_FALSE(save().DidSucceed);
-    EXPECT_FALSE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed)
-        << "a load in the background chose between two saves, which only the player may do";
+    EXPECT_FALSE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
     EXPECT_EQ(coins(), 88);
     EXPECT_TRUE(hasBackUp());
     EXPECT_EQ(coinsAtTheService(), 2000);
@@ -428,7 +434,8 @@ TEST_F(RemoteSaveTest, ABackupFileOfANewerVersionIsKeptUntilTheGameIsUpdated) {
     const auto path = RemoteSaveBackUpHandler::BackUpFilePath();
     auto file = Engine::Files::Read(path);
     const std::string name = "Wendrock.Logic.Data.Models.WalletDataModel";
-    const auto version = std::ranges::search(file, name).end();
+    const auto version = std::ranges::search(file, name).end(); // the version follows the model's name
+    ASSERT_TRUE(version != file.end());
     *version = 2;
     file.insert(version + 4, {5, 0, 0, 0}); // a field that this version doesn't know
     Engine::Files::Write(path, file);
@@ -484,9 +491,7 @@ TEST_F(RemoteSaveTest, IfTheDiskIsFullTheOutdatedBackupFileIsDeletedAfterTheNext
     Service.Seconds = 1;
     coins() = 100;
     std::vector<PlayerDataFuture> saves{Globals::RemotePlayerData->SaveAsync()}; // writes the backup file
-    Engine::Files::OnStep([](std::string_view step, const std::string&) {
-        if (step == "write") throw Engine::FileError("No space left on device");
-    });
+    fillDisk();
     for (const int amount : {200, 300, 400}) {
         step(5);
         coins() = amount;
@@ -504,11 +509,9 @@ TEST_F(RemoteSaveTest, IfTheDiskIsFullTheOutdatedBackupFileIsDeletedAfterTheNext
 TEST_F(RemoteSaveTest, IfTheDiskIsFullAnUnsentSaveIsSentAgainInTheMenus) {
     becomeKnown();
     Globals::IsInitialised = true;
-    const auto section = FrontEndSection::Show();
+    FrontEndSection::Show();
     Service.CurrentStatus = Status::Down;
-    Engine::Files::OnStep([](std::string_view step, const std::string&) {
-        if (step == "write") throw Engine::FileError("No space left on device");
-    });
+    fillDisk();
     coins() = 400;
     EXPECT_FALSE(save().DidSucceed);
     Service.CurrentStatus = Status::Up;
@@ -567,7 +570,7 @@ TEST_F(RemoteSaveTest, SecretsAndPlayerIdsArentLogged) {
     becomeKnown();
     const auto id = local<LocalPlayerDataModel>()->PlayerID;
     remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1234567890", true);
-    remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1234567890", false);
+    remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1234567890", false); // logs that the id already exists
     saveOffline();
     Service.CurrentStatus = Status::TalkingNonsense;
     save();
@@ -576,7 +579,7 @@ TEST_F(RemoteSaveTest, SecretsAndPlayerIdsArentLogged) {
     save();
     load();
     step(3);
-    EXPECT_NE(recorder->Lines.find("RemoteSavePlayerData => End load"), std::string::npos);
+    EXPECT_NE(recorder->Lines.find("RemoteSavePlayerData => End load"), std::string::npos) << "the recorder has missed log lines";
     for (const std::string& secret : {std::string("p3pp3r"), std::string("Y3JlZDpwYXNz"), std::string("1234567890"), id})
         EXPECT_EQ(recorder->Lines.find(secret), std::string::npos) << secret;
     Tech::Log::Intitialise(std::make_shared<Tech::EngineLogger>());
@@ -594,7 +597,7 @@ TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgain) {
         coins() = 300;
         EXPECT_FALSE(save().DidSucceed);
         connect();
-        for (const int amount : {350, 300, 350}) {
+        for (const int amount : {350, 300, 350}) { // the last confirmed amount, the one without a reply, and again the first
             coins() = amount;
             EXPECT_TRUE(save().DidSucceed);
             EXPECT_EQ(coinsAtTheService(), amount) << "wrong number of coins at the service after a lost " << (hasArrived ? "reply" : "request");
@@ -679,7 +682,7 @@ TEST_F(RemoteSaveTest, ABackupFileOfAnOlderVersionDoesntDeleteModelsThatItLacks)
     EXPECT_EQ(remote<UserReceiptsDataModel>()->Receipts.size(), 1u);
 }
 
-TEST_F(RemoteSaveTest, AnEventThatBeginsDuringASaveResetsThePurchaseCountOfItsCard) {
+TEST_F(RemoteSaveTest, AnEventThatBeginsWhileTheAppIsClosedResetsThePurchaseCountOfItsCard) {
     const auto purchases = []() -> auto& { return remote<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally); };
     const auto& events = MetaData::Instance->AllLimitedAttemptData;
     Engine::Clock::Set(events.at(0)->StartDate);
@@ -690,7 +693,7 @@ TEST_F(RemoteSaveTest, AnEventThatBeginsDuringASaveResetsThePurchaseCountOfItsCa
     Engine::Clock::Set(events.at(1)->StartDate);
     ASSERT_TRUE(restart().DidSucceed);
     saveOffline();
-    ASSERT_TRUE(restart().DidSucceed) << "the app can't load its data after a new event began during a save";
+    ASSERT_TRUE(restart().DidSucceed) << "the app can't load the save that has reset the purchase count";
     EXPECT_EQ(remote<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData(), events.at(1));
     EXPECT_EQ(purchases(), 0);
 }

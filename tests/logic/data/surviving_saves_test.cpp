@@ -29,9 +29,7 @@ void restore(const Contents& files) {
     std::filesystem::remove_all(PlayerTest::Folder);
     std::filesystem::create_directories(PlayerTest::Folder);
     Engine::Files::OnStep({});
-    for (const auto& [name, bytes] : files) {
-        std::ofstream(PlayerTest::Folder + "/" + name, std::ios::binary) << Engine::ToString(bytes);
-    }
+    for (const auto& [name, bytes] : files) std::ofstream(PlayerTest::Folder + "/" + name, std::ios::binary) << Engine::ToString(bytes);
 }
 
 /// One of the files that store a player's data. `generation`: the number of the save, which is stored as part of the data.
@@ -61,15 +59,10 @@ std::optional<int> loadLocal() {
     return result.DidSucceed ? std::optional(place) : std::nullopt;
 }
 
-Ref<BaseSavePlayerData> backUp() {
-    return RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
-}
-
 PlayerDataResult saveBackUp(int generation) {
     Saved<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = generation;
     Saved<MetaDataModel>()->SetSaveDateTime();
-    const auto store = backUp();
-    store->Clone(*Globals::RemotePlayerData);
+    const auto store = RemoteSaveBackUpHandler().CreateBackUpData(*Globals::RemotePlayerData, LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
     store->Initialise();
     const auto result = store->SaveAsync()->Value;
     store->Delete();
@@ -77,7 +70,7 @@ PlayerDataResult saveBackUp(int generation) {
 }
 
 std::optional<int> loadBackUp() {
-    const auto store = backUp();
+    const auto store = RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
     const auto result = store->LoadAsync()->Value;
     const auto coins = store->GetDataModel<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).IntValue();
     store->Delete();
@@ -132,31 +125,29 @@ namespace {
 /// Collects what the disk may contain after a power cut before each step of a save. All or half of the bytes that weren't flushed may be missing.
 /// Until the folder is flushed, a renamed or deleted file may still be the old one.
 struct Disk {
-    std::set<std::string> Unflushed;
-    std::map<std::string, std::optional<Engine::Bytes>> Renamed; // name and old content; no content: the file didn't exist
-    std::vector<std::pair<std::string, Contents>> Cuts;
+    std::vector<std::pair<std::string, Contents>> Cuts; // the step before which the power is cut, and what the disk then contains
 
     void Step(std::string_view step, const std::string& path) {
         const auto name = std::filesystem::path(path).filename().string();
-        addCuts(std::string(step));
-        if (step == "open") Unflushed.insert(name);
+        AddCuts(std::string(step));
+        if (step == "open") _unflushed.insert(name);
         if (step == "flush") _flushing = name;
         if (step == "rename" || step == "delete") {
             const auto now = readFolder();
             const auto old = now.find(name);
-            Renamed.try_emplace(name, old == now.end() ? std::nullopt : std::optional(old->second));
+            _renamed.try_emplace(name, old == now.end() ? std::nullopt : std::optional(old->second));
             // The unflushed bytes of the temporary file now belong to this name.
-            if (std::erase_if(Unflushed, [&](const auto& beside) { return beside.starts_with(name + "."); }) != 0) Unflushed.insert(name);
+            if (std::erase_if(_unflushed, [&](const auto& beside) { return beside.starts_with(name + "."); }) != 0) _unflushed.insert(name);
         }
         if (step == "flush folder") _flushesFolder = true;
     }
-    void addCuts(const std::string& step) {
+    void AddCuts(const std::string& step) {
         // A flush is complete when the next step begins.
-        if (!_flushing.empty()) Unflushed.erase(std::exchange(_flushing, ""));
-        if (std::exchange(_flushesFolder, false)) Renamed.clear();
+        if (!_flushing.empty()) _unflushed.erase(std::exchange(_flushing, ""));
+        if (std::exchange(_flushesFolder, false)) _renamed.clear();
         const auto now = readFolder();
         Cuts.emplace_back(step, now);
-        for (const auto& name : Unflushed) {
+        for (const auto& name : _unflushed) {
             if (!now.contains(name)) continue;
             for (const std::size_t part : {std::size_t{0}, now.at(name).size() / 2}) {
                 auto cut = now;
@@ -164,7 +155,7 @@ struct Disk {
                 Cuts.emplace_back(step + ", " + name + " cut", cut);
             }
         }
-        for (const auto& [name, old] : Renamed) {
+        for (const auto& [name, old] : _renamed) {
             auto cut = now;
             if (old)
                 cut[name] = *old;
@@ -175,6 +166,8 @@ struct Disk {
     }
 
 private:
+    std::set<std::string> _unflushed;
+    std::map<std::string, std::optional<Engine::Bytes>> _renamed; // name and old content; no content: the file didn't exist
     std::string _flushing;
     bool _flushesFolder = false;
 };
@@ -189,8 +182,8 @@ TEST_P(SurvivingSaves, APowerCutAtAnyStepLosesNoFinishedSave) {
     ASSERT_TRUE(file.Save(2).DidSucceed);
     Engine::Files::OnStep({});
     const auto duringSave = disk.Cuts.size();
-    disk.addCuts("reported as done");
-    ASSERT_GT(duringSave, 6u);
+    disk.AddCuts("reported as done");
+    ASSERT_GT(duringSave, 6u) << "not all steps of the save were recorded";
     for (std::size_t i = 0; i < disk.Cuts.size(); ++i) {
         SCOPED_TRACE("cut before " + disk.Cuts[i].first);
         restore(disk.Cuts[i].second);

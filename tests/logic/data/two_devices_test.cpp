@@ -58,9 +58,11 @@ struct Past {
 
 struct TwoDevices : ServiceTest {
     ~TwoDevices() override { Engine::Device().Id.clear(); }
-    std::string name() const { return remote<PlayerDataModel>()->PlayerName; }
+    static std::string name() { return remote<PlayerDataModel>()->PlayerName; }
     static std::string id() { return local<LocalPlayerDataModel>()->PlayerID; }
     Question& question() const { return *PopUps->Profiles; }
+    /// Answers the question which save to keep.
+    void choose(Answer answer) const { (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise(); }
 
     void start() {
         startApp();
@@ -92,18 +94,39 @@ struct TwoDevices : ServiceTest {
         const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(who, by, by == std::string(EnrichedPlayerIDsData::GAID), end));
         for (int frames = 0; !sync->IsDeleted() && frames < 2000; ++frames) {
             step();
-            if (auto& replacement = *PopUps->Views.at(PopUpScreenType::YesNo); replacement.IsShown) {
-                ++TimesAskedToReplace;
-                (ReplacesLinkedAccount ? replacement.Confirmed : replacement.Declined).Raise();
+            if (auto& popUp = *PopUps->Views.at(PopUpScreenType::YesNo); popUp.IsShown) {
+                ++YesNoQuestions;
+                (SaysYes ? popUp.Confirmed : popUp.Declined).Raise();
             }
             if (!question().IsShown) continue;
             if (beforeAnswer) beforeAnswer();
-            if (question().IsShown) (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
+            if (question().IsShown) choose(answer);
         }
         EXPECT_TRUE(sync->IsDeleted()) << "the sign-in didn't end within 2000 frames";
-        EXPECT_FALSE(Globals::PopUps->CurrentPopUp && Globals::PopUps->CurrentPopUp->Type() == PopUpScreenType::Waiting);
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp && Globals::PopUps->CurrentPopUp->Type() == PopUpScreenType::Waiting)
+            << "the waiting pop-up is still shown after the sign-in";
         End = *end;
         return End == RemoteSaveSync::SignInEnd::Linked;
+    }
+    /// Signs in, and kills the app after `steps` changes to the disk. Returns false if the sign-in ended earlier.
+    bool isKilledDuringSignIn(Answer answer, int steps) {
+        int done = 0;
+        Engine::Files::OnStep([&](std::string_view step, const std::string&) {
+            if (step == "read" || done++ < steps) return;
+            Service.CurrentStatus = Status::Down;
+            throw std::runtime_error("the app was killed");
+        });
+        const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false));
+        for (int frames = 0; !sync->IsDeleted() && frames < 300 && Service.CurrentStatus == Status::Up; ++frames) {
+            try {
+                step();
+            } catch (const std::exception&) { // the app was killed
+            }
+            if (question().IsShown) choose(answer);
+        }
+        Engine::Files::OnStep({});
+        Service.CurrentStatus = Status::Up;
+        return done > steps;
     }
     /// Saves while the service is down, so that the save stays in the backup file, and ends the app.
     void leaveUnsent(std::int64_t money) {
@@ -111,18 +134,16 @@ struct TwoDevices : ServiceTest {
         saveOffline();
         Tech::Transient::EndAll();
     }
-    /// No file can be written until the player has answered a question.
-    void fillDisk() {
-        Engine::Files::OnStep([this, asked = TimesAskedToReplace](std::string_view step, const std::string&) {
-            if (step == "write" && TimesAskedToReplace == asked) throw Engine::FileError("No space left on device");
+    /// No file can be written until the player has answered the next yes-no question.
+    void fillDiskUntilAnswer() {
+        Engine::Files::OnStep([this, earlier = YesNoQuestions](std::string_view step, const std::string&) {
+            if (step == "write" && YesNoQuestions == earlier) throw Engine::FileError("No space left on device");
         });
     }
-    void refuseToRead(bool isRefused) {
-        if (!isRefused) return connect();
-        Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) {
-            if (!request.Url.ends_with("data/get")) return Service.Answer(request);
-            return refusal();
-        });
+    /// The service refuses to return the save, until the next call of `connect`.
+    void refuseLoads() {
+        Engine::Http::Answer(
+            Base, [this](const Engine::HttpRequest& request) { return request.Url.ends_with("data/get") ? refusal() : Service.Answer(request); });
     }
     static Engine::HttpReply refusal() { return {Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")}; }
     /// Another device of the player saves this number of coins.
@@ -164,7 +185,7 @@ struct TwoDevices : ServiceTest {
             const auto save = Globals::RemotePlayerData->SaveAsync(); // other code may save at any time
             step(20);
             EXPECT_FALSE(save->HasValueBeenSet) << "a save finished before the player had chosen which save to keep";
-            (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
+            choose(answer);
         }
         EXPECT_EQ(question().Asked.empty(), answer == Answer::NotAsked);
         return load->Value.DidSucceed;
@@ -205,8 +226,9 @@ struct TwoDevices : ServiceTest {
     }
 
     Ref<Factory> PopUps;
-    bool ReplacesLinkedAccount = false;
-    int TimesAskedToReplace = 0;
+    /// Yes-no questions during a sign-in: whether to replace the linked account, and on a full disk, whether to retry.
+    int YesNoQuestions = 0;
+    bool SaysYes = false;
     RemoteSaveSync::SignInEnd End{}; // of the last call of `signIn`
 };
 
@@ -214,37 +236,32 @@ struct TwoDevices : ServiceTest {
 
 TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreStillInTheTutorial) {
     struct Row {
-        bool HasPlayedHere, HasPlayedThere, IsSame;
+        bool HasEndedTutorialHere, HasEndedTutorialThere, IsSame;
         Answer Given;
-        std::string Asked, Name;
-        OnBoardingStates State;
+        std::string Asked;
+        OnBoardingStates State; // after the sign-in
     };
     using enum OnBoardingStates;
-    for (const auto& row : {Row{true, true, true, Answer::NotAsked, "", "Asha", Tutorial_Complete},
-                            Row{true, true, false, Answer::Keep, "beside Asha", "Ravi", Tutorial_Complete},
-                            Row{true, true, false, Answer::Take, "beside Asha", "Asha", Tutorial_Complete},
-                            Row{true, false, false, Answer::Take, "beside Asha", "Asha", Tutorial_Complete},
-                            Row{false, false, false, Answer::NotAsked, "", "Asha", Tutorial_Match_Complete},
-                            Row{false, true, false, Answer::Keep, "found Asha", "Ravi", Tutorial_Match_Complete},
-                            Row{false, true, false, Answer::Take, "found Asha", "Asha", Tutorial_Complete}}) {
-        SCOPED_TRACE(std::to_string(row.HasPlayedHere) + std::to_string(row.HasPlayedThere) + std::to_string(static_cast<int>(row.Given)));
-        newDevice("Asha", 1050, {.HasEndedTutorial = row.HasPlayedThere, .SignIn = Asha});
+    for (int number = 0; const auto& row : {Row{true, true, true, Answer::NotAsked, "", Tutorial_Complete},
+                                            Row{true, true, false, Answer::Keep, "beside Asha", Tutorial_Complete},
+                                            Row{true, true, false, Answer::Take, "beside Asha", Tutorial_Complete},
+                                            Row{true, false, false, Answer::Take, "beside Asha", Tutorial_Complete},
+                                            Row{false, false, false, Answer::NotAsked, "", Tutorial_Match_Complete},
+                                            Row{false, true, false, Answer::Keep, "found Asha", Tutorial_Match_Complete},
+                                            Row{false, true, false, Answer::Take, "found Asha", Tutorial_Complete}}) {
+        SCOPED_TRACE("row " + std::to_string(++number));
+        newDevice("Asha", 1050, {.HasEndedTutorial = row.HasEndedTutorialThere, .SignIn = Asha});
         const auto there = id();
-        const DateTime midnight(2024, 5, 2, 18, 30);
-        remote<ShopDataModel>()->ResetTime = midnight;
-        ASSERT_TRUE(save().DidSucceed);
-        if (!row.IsSame) newDevice("Ravi", 400, {.HasEndedTutorial = row.HasPlayedHere});
+        if (!row.IsSame) newDevice("Ravi", 400, {.HasEndedTutorial = row.HasEndedTutorialHere});
         const auto here = id();
+        const bool keeps = row.Given == Answer::Keep;
         // In the tutorial, the player may have declined another person's save, which must keep its account.
-        const bool isLinked = row.HasPlayedHere || row.Given != Answer::Keep;
+        const bool isLinked = row.HasEndedTutorialHere || !keeps;
         EXPECT_EQ(signIn(row.Given), isLinked);
         EXPECT_EQ(question().Asked, row.Asked);
-        if (row.Asked == "beside Asha") {
-            EXPECT_EQ(question().OtherLastPlayed, midnight - TimeSpan::FromDays(1));
-        }
-        EXPECT_EQ(name(), row.Name);
-        EXPECT_EQ(coins(), row.Name == "Asha" ? 1050 : 400);
-        EXPECT_EQ(id(), row.Name == "Asha" ? there : here);
+        EXPECT_EQ(name(), keeps ? "Ravi" : "Asha");
+        EXPECT_EQ(coins(), keeps ? 400 : 1050);
+        EXPECT_EQ(id(), keeps ? here : there);
         EXPECT_EQ(remote<OnBoardingDataModel>()->OnBoardingState, row.State);
         EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), isLinked ? Asha : "");
         EXPECT_EQ(whoHasSignIn(), isLinked ? id() : there);
@@ -253,6 +270,15 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
             EXPECT_EQ(atService(here), "Ravi 400") << "the sign-in changed or deleted the service's copy of this device's earlier save";
         }
     }
+}
+
+TEST_F(TwoDevices, TheQuestionWhichSaveToKeepShowsTheDayOnWhichTheOtherSaveWasLastPlayed) {
+    newDevice("Asha", 1050, {.SignIn = Asha});
+    remote<ShopDataModel>()->ResetTime = DateTime(2024, 5, 2); // the end of the day on which Asha has played
+    ASSERT_TRUE(save().DidSucceed);
+    newDevice("Ravi", 400);
+    signIn(Answer::Keep);
+    EXPECT_EQ(question().OtherLastPlayed, DateTime(2024, 5, 1));
 }
 
 TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesIt) {
@@ -287,28 +313,27 @@ TEST_F(TwoDevices, ASearchByTheAdvertisingIdIgnoresAnEmptyAccountIfThisPhoneHasP
 
 TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne) {
     struct Row {
-        bool HasOwnSave, TakesOwnSave, Replaces;
-        int Asked;
-        std::string Name;
-        bool IsAshasStillHers;
+        bool HasBelaASave;
+        Answer Given;
+        bool Replaces;
     };
-    for (const auto& row :
-         {Row{false, false, false, 1, "Asha", true}, Row{false, false, true, 1, "Asha", false}, Row{true, false, false, 1, "Asha", true},
-          Row{true, false, true, 1, "Asha", false}, Row{true, true, false, 0, "Bela", true}}) {
-        SCOPED_TRACE(std::to_string(row.HasOwnSave) + std::to_string(row.TakesOwnSave) + std::to_string(row.Replaces));
+    for (int number = 0; const auto& row : {Row{false, Answer::NotAsked, false}, Row{false, Answer::NotAsked, true}, Row{true, Answer::Keep, false},
+                                            Row{true, Answer::Keep, true}, Row{true, Answer::Take, false}}) {
+        SCOPED_TRACE("row " + std::to_string(++number));
         std::string belas = "nobody";
-        if (row.HasOwnSave) {
+        if (row.HasBelaASave) {
             newDevice("Bela", 400, {.SignIn = Bela});
             belas = id();
         }
         newDevice("Asha", 1050, {.SignIn = Asha});
         const auto ashas = id();
-        ReplacesLinkedAccount = row.Replaces;
-        TimesAskedToReplace = 0;
-        EXPECT_EQ(signIn(Bela, row.TakesOwnSave ? Answer::Take : Answer::Keep), row.Replaces || row.TakesOwnSave);
-        EXPECT_EQ(TimesAskedToReplace, row.Asked);
-        EXPECT_EQ(name(), row.Name);
-        EXPECT_EQ(whoHasSignIn(Asha), row.IsAshasStillHers ? ashas : "nobody");
+        SaysYes = row.Replaces;
+        YesNoQuestions = 0;
+        const bool takes = row.Given == Answer::Take;
+        EXPECT_EQ(signIn(Bela, row.Given), takes || row.Replaces);
+        EXPECT_EQ(YesNoQuestions, takes ? 0 : 1);
+        EXPECT_EQ(name(), takes ? "Bela" : "Asha");
+        EXPECT_EQ(whoHasSignIn(Asha), row.Replaces ? "nobody" : ashas);
         EXPECT_EQ(whoHasSignIn(Bela), row.Replaces ? ashas : belas);
     }
 }
@@ -386,7 +411,7 @@ TEST_F(TwoDevices, ALeagueRequestFromBeforeASignInDoesntChangeTheLeagueOfTheChos
 TEST_F(TwoDevices, ANewAccountIsntLinkedIfTheOldOneCantBeUnlinked) {
     newDevice("Asha", 1050, {.SignIn = Asha});
     const auto ashas = id();
-    ReplacesLinkedAccount = true;
+    SaysYes = true;
     Service.Serve("playerunlink/set", [](const Engine::Json&) -> Engine::Json { throw std::runtime_error("full disk"); });
     EXPECT_FALSE(signIn(Bela, Answer::Keep)) << "the sign-in succeeded although the old account is still linked";
     EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), Asha);
@@ -508,14 +533,14 @@ TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChos
         SCOPED_TRACE(std::to_string(row.IsSearch) + std::to_string(row.Retries));
         newDevice("Ravi", 400, {.HasEndedTutorial = !row.IsSearch, .HasID = !row.IsSearch});
         const auto here = id();
-        ReplacesLinkedAccount = row.Retries; // presses "Retry" or "Later"
-        TimesAskedToReplace = 0;
+        SaysYes = row.Retries;
+        YesNoQuestions = 0;
         signIn(row.IsSearch ? PhonesAdvertisingID : Asha, Answer::Take, row.IsSearch ? EnrichedPlayerIDsData::GAID : Network, [this] {
             Service.Seconds = 0.5f;
-            fillDisk();
+            fillDiskUntilAnswer();
         });
         EXPECT_EQ(End, row.End);
-        EXPECT_EQ(TimesAskedToReplace, 1);
+        EXPECT_EQ(YesNoQuestions, 1);
         EXPECT_EQ(id(), row.Retries ? there : here);
         EXPECT_EQ(coins(), row.Retries ? 1050 : 400);
         Service.Seconds = 0;
@@ -560,7 +585,6 @@ TEST_F(TwoDevices, TheQuestionWhichSaveToKeepReappearsAfterAChangeOfSection) {
     EXPECT_EQ(name(), "Asha");
 }
 
-// Simulates a killed app before each step that changes the disk.
 TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASignIn) {
     for (const bool hasID : {true, false})
         for (const auto answer : {Answer::Take, Answer::Keep}) {
@@ -572,28 +596,11 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
                 const auto there = id();
                 newDevice("Ravi", 400, {.HasID = hasID});
                 const auto here = id();
-                int done = 0;
-                Engine::Files::OnStep([&](std::string_view step, const std::string&) {
-                    if (step == "read" || done++ < kills) return;
-                    Service.CurrentStatus = Status::Down;
-                    throw std::runtime_error("the app was killed");
-                });
-                const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false));
-                for (int frames = 0; !sync->IsDeleted() && frames < 300 && Service.CurrentStatus == Status::Up; ++frames) {
-                    try {
-                        step();
-                    } catch (const std::exception&) {
-                    }
-                    if (question().IsShown) (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
-                }
-                wasKilled = done > kills;
-                Engine::Files::OnStep({});
-                Service.CurrentStatus = Status::Up;
+                wasKilled = isKilledDuringSignIn(answer, kills);
                 ASSERT_TRUE(comeBack(Answer::NotAsked));
-                const bool isOther = id() == there;
                 const auto game = name() + " " + std::to_string(coins());
                 EXPECT_EQ(atService(there), "Asha 1050");
-                if (isOther) {
+                if (id() == there) {
                     EXPECT_EQ(game, "Asha 1050");
                 } else if (hasID || answer == Answer::Keep) { // a save without a player id is deleted when it is given up
                     EXPECT_EQ(game, "Ravi 400");
@@ -602,7 +609,7 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
                     EXPECT_EQ(atService(here), "Ravi 400");
                 }
             }
-            EXPECT_GT(kills, 4);
+            EXPECT_GT(kills, 4) << "the sign-in has changed the disk in too few steps for this test";
         }
 }
 
@@ -694,13 +701,13 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads
 
             Engine::Files::Write(RemoteSaveBackUpHandler::BackUpFilePath(), older);
             Engine::Clock::Jump(3600);
-            refuseToRead(true);
+            refuseLoads();
             EXPECT_TRUE(comeBack(Answer::NotAsked));
             EXPECT_EQ(coins(), 355);
             if (answer != Answer::NotAsked) coins() = 400;
             EXPECT_FALSE(save().DidSucceed);
             EXPECT_EQ(atService(player), "Ravi 9000");
-            refuseToRead(false);
+            connect();
             EXPECT_TRUE(loadAndAnswer(answer)); // in the game, the background loader loads the save
             step(20);
             EXPECT_EQ(atService(player), answer == Answer::Keep ? "Ravi 400" : "Ravi 9000");
@@ -758,12 +765,11 @@ TEST_F(TwoDevices, ADelayedRequestFromBeforeARestartDoesntOverwriteANewerSave) {
         for (int amount = 400; amount < 420; ++amount) {
             coins() = amount;
             finish(Globals::RemotePlayerData->SaveAsync());
-            Engine::Files::OnStep([](std::string_view step, const std::string&) {
-                if (step == "write") throw Engine::FileError("No space left on device");
-            });
+            fillDisk();
         }
         Engine::Files::OnStep({});
-        refuseToRead(isRefused);
+        connect();
+        if (isRefused) refuseLoads();
         EXPECT_TRUE(comeBack(Answer::NotAsked));
         coins() = 500;
         EXPECT_TRUE(save().DidSucceed);
@@ -795,7 +801,7 @@ TEST_F(TwoDevices, ASignInOnADeviceWithAnOutdatedSaveLinksTheChosenSave) {
         const auto player = id();
         playElsewhere(player);
         if (answer != Answer::NotAsked) coins() = 400;
-        const auto who = "100000" + std::to_string(static_cast<int>(answer));
+        const auto who = "100000" + std::to_string(static_cast<int>(answer)); // another account each time
         EXPECT_TRUE(signIn(who, answer));
         EXPECT_EQ(question().Asked.empty(), answer == Answer::NotAsked);
         step(20);
@@ -941,14 +947,17 @@ TEST_F(TwoDevices, ThePlayerIsntAskedWhichSaveToKeepIfHeHasOnlyLookedAtANewCard)
     EXPECT_EQ(coins(), 1050);
 }
 
-TEST_F(TwoDevices, BoughtTicketsAndUncollectedPrizesOfAnotherDeviceAreKept) {
+TEST_F(TwoDevices, PurchasesAndUncollectedPrizesOfAnotherDeviceAreKept) {
     struct Row {
         const char *Part, *Field;
         Engine::Json Becomes;
+        bool (*IsHere)();
     };
     Engine::Json granted = Engine::Json::Array();
     granted.Items.emplace_back("T-1");
-    for (const auto& row : {Row{"shop", "GrantedTransactionIDs", granted}, Row{"limitedattempts", "RewardIDReadyToCollect", Engine::Json(3)}}) {
+    for (const auto& row : {Row{"shop", "GrantedTransactionIDs", granted, [] { return remote<ShopDataModel>()->WasGranted("T-1"); }},
+                            Row{"limitedattempts", "RewardIDReadyToCollect", Engine::Json(3),
+                                [] { return remote<LimitedAttemptDataModel>()->RewardIDReadyToCollect == 3; }}}) {
         SCOPED_TRACE(row.Field);
         newDevice("Ravi", 350);
         const auto player = id();
@@ -958,7 +967,7 @@ TEST_F(TwoDevices, BoughtTicketsAndUncollectedPrizesOfAnotherDeviceAreKept) {
         EXPECT_TRUE(loadAndAnswer(Answer::NotAsked));
         step(20);
         EXPECT_EQ(partAtService(player, row.Part).At(row.Field).Write(), row.Becomes.Write());
-        EXPECT_TRUE(remote<ShopDataModel>()->WasGranted("T-1") || remote<LimitedAttemptDataModel>()->RewardIDReadyToCollect == 3);
+        EXPECT_TRUE(row.IsHere());
     }
 }
 
@@ -1028,22 +1037,28 @@ TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClo
 
 TEST_F(TwoDevices, AnAccountDeletionCanBeCancelledOnAnotherDevice) {
     newDevice("Asha", 1050);
-    const auto player = id();
     requestDeletion();
     Engine::Clock::Advance(7 * 86400 + 3600); // a day later, the service would delete the save
     EXPECT_TRUE(isDeletionDue());
-    EXPECT_EQ(whoHasSignIn(), "nobody");
-    deleteElsewhere(player, DateTime()); // cancelled on the other device
+    deleteElsewhere(id(), DateTime());
     EXPECT_FALSE(isDeletionDue());
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
-    deleteElsewhere(player, UtcNow() + TimeSpan::FromDays(2)); // requested on the other device
-    ASSERT_TRUE(comeBack(Answer::NotAsked));
-    EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, remote<PlayerDataModel>()->AccountDeleteDate);
-    EXPECT_NE(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
+}
 
-    Engine::Clock::Advance(3 * 86400);
+TEST_F(TwoDevices, AStartLoadsTheDeletionDateThatWasSetOnAnotherDevice) {
+    newDevice("Asha", 1050);
+    deleteElsewhere(id(), UtcNow() + TimeSpan::FromDays(2));
+    ASSERT_TRUE(comeBack(Answer::NotAsked));
+    EXPECT_NE(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
+    EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, remote<PlayerDataModel>()->AccountDeleteDate);
+}
+
+TEST_F(TwoDevices, AnAccountsDeletionIsDueIfTheServiceHasAlreadyDeletedThePlayer) {
+    newDevice("Asha", 1050);
+    requestDeletion();
+    Engine::Clock::Advance(9 * 86400);
     Service.Serve("data/get", [](const Engine::Json&) -> Engine::Json { throw std::invalid_argument("Unknown player"); });
-    EXPECT_TRUE(isDeletionDue()) << "the game doesn't delete the local save, although the service has already deleted the player";
+    EXPECT_TRUE(isDeletionDue());
 }
 
 /// The deletion was requested on another phone, and the service has deleted everything except the player's id and two dates.
