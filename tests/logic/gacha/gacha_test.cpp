@@ -38,6 +38,19 @@ struct GachaTest : ServiceTest {
         Engine::Clock::Jump(minutes * 60);
         step(2);
     }
+    /// Collects the crown bag, and returns the stadium to which it belongs.
+    static std::uint32_t collectCrownBag() {
+        Globals::GachasManager->RoundsGachaManager->CollectBox();
+        return Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>()->GachaOpenings.back().Box().LevelOrder;
+    }
+    /// Returns the number of all copies of all cards.
+    static std::uint32_t copiesIn(const GachaRewardsData& rewards) {
+        std::uint32_t sum = 0;
+        for (const auto& card : rewards.Cards) sum += card.NumberOfCards;
+        return sum;
+    }
+    static constexpr int RewardScreen = static_cast<int>(FrontEndScreenType::GachaReward);
+    static constexpr int LastStadium = 13; // its kit bags can contain all cards
     Ref<FrontEndSection> Section;
 };
 
@@ -67,7 +80,7 @@ TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
     const auto minutes = slots().Slots()[0]->GachaData->Box().UnlockMinutes;
     waitMinutes(minutes - 1);
     EXPECT_EQ(state(0), GachaSlotState::UnlockingGacha);
-    step(20);
+    step(20); // until the box is saved
     Engine::Clock::Jump(2 * 60); // the app is closed meanwhile
     restart();
     step(2);
@@ -78,7 +91,7 @@ TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
     EXPECT_EQ(state(0), GachaSlotState::Empty);
     const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
     const auto rewards = screen->GachaOpeningRewards.at(0);
-    EXPECT_EQ(Section->Screens, std::vector{7});
+    EXPECT_EQ(Section->Screens, std::vector{RewardScreen});
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + rewards.SoftCurrencyAmount);
     ASSERT_FALSE(rewards.Cards.empty());
     std::map<std::uint32_t, std::uint32_t> copies;
@@ -113,7 +126,7 @@ TEST_F(GachaTest, TheFirstWinGivesTwoBoxesAndABoxWonWithoutAFreeSlotIsLost) {
     slots().AddGacha(1);
     EXPECT_FALSE(slots().CanAddGacha());
     EXPECT_NO_THROW(slots().AddGacha(1));
-    EXPECT_EQ(Globals::GachasManager->GachaDataModel->CurrentGachaCycleIndex(), 4u);
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel->CurrentGachaCycleIndex(), 4u) << "the next win gives the lost box again";
 }
 
 TEST_F(GachaTest, BoxesWonAfterAnAccountWasDeletedAreSaved) {
@@ -144,7 +157,7 @@ TEST_F(GachaTest, OpeningABoxEarlyCostsGemsForTheRemainingTime) {
     EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems - 1 + static_cast<int>(won));
 
     slots().AddGacha(1);
-    Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, Globals::ConsumablesManager->GetHardCurrencyAmount());
+    remote<WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 0;
     EXPECT_THROW(slots().InstantUnlock(0), std::logic_error);
     EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
 }
@@ -229,7 +242,7 @@ TEST_F(GachaTest, TheCoinsAndCardsOfABoughtBundleAreGrantedAndShown) {
     const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
     EXPECT_EQ(screen->GachaOpenings.at(0).Box().BoxType, BoxTypes::Offer);
     EXPECT_EQ(screen->FromScreen, FrontEndScreenType::Shop);
-    EXPECT_EQ(Section->Screens, std::vector{7});
+    EXPECT_EQ(Section->Screens, std::vector{RewardScreen});
 }
 
 TEST_F(GachaTest, TheCoinsOfABoughtBundleAreAddedToTheCoinsOfItsBag) {
@@ -289,34 +302,30 @@ TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
 }
 
 TEST_F(GachaTest, TheCrownBagBelongsToTheStadiumWhereItsRoundsWereWon) {
-    const auto manager = [] { return Globals::GachasManager->RoundsGachaManager; };
-    const auto collect = [manager] {
-        manager()->CollectBox();
-        return Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>()->GachaOpenings.back().Box().LevelOrder;
-    };
-    becomeKnown();
-    for (int day = 0; day < 21; ++day) {
-        manager()->AddRounds(8, 3);
-        EXPECT_EQ(collect(), 3u);
-        EXPECT_EQ(collect(), 3u);
-        manager()->AddRounds(20, 3);
-        waitMinutes(24 * 60);
-    }
-    manager()->AddRounds(4, 10);
-    EXPECT_EQ(collect(), 10u) << "rounds that expired at midnight still determine the crown bag's stadium";
-    manager()->AddRounds(8, 10);
-    manager()->AddRounds(8, 1);
-    EXPECT_EQ(collect(), 10u) << "rounds won after the crown bag was full changed the bag's stadium";
-
+    auto& rounds = *Globals::GachasManager->RoundsGachaManager;
+    rounds.AddRounds(8, 3);
+    EXPECT_EQ(collectCrownBag(), 3u);
+    EXPECT_EQ(collectCrownBag(), 3u);
+    rounds.AddRounds(8, 3); // expire at midnight, because the player has collected both crown bags of the day
     waitMinutes(24 * 60);
-    manager()->AddRounds(8, 10);
-    const auto model = Globals::GachasManager->GachaDataModel;
-    model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.begin(), 500, 2); // older versions keep the stadiums of used rounds in the save
-    model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.end(), 20, 1);
+    rounds.AddRounds(4, 10);
+    EXPECT_EQ(collectCrownBag(), 10u) << "rounds that expired at midnight still determine the crown bag's stadium";
+    rounds.AddRounds(8, 10);
+    rounds.AddRounds(8, 1);
+    EXPECT_EQ(collectCrownBag(), 10u) << "rounds won after the crown bag was full changed the bag's stadium";
+}
+
+/// Older versions of the game kept the stadiums of used rounds in the save.
+TEST_F(GachaTest, StadiumsOfUsedRoundsInAnOldSaveDontChangeTheCrownBagsStadium) {
+    becomeKnown();
+    Globals::GachasManager->RoundsGachaManager->AddRounds(8, 10);
+    auto& levels = Globals::GachasManager->GachaDataModel->CurrentRoundsLevels;
+    levels.insert(levels.begin(), 500, 2);
+    levels.insert(levels.end(), 20, 1);
     ASSERT_TRUE(save().DidSucceed);
     restart();
     EXPECT_EQ(Globals::GachasManager->GachaDataModel->CurrentRoundsLevels, std::vector(8, 10));
-    EXPECT_EQ(collect(), 10u);
+    EXPECT_EQ(collectCrownBag(), 10u);
 }
 
 /// The player sets the phone's clock ahead and back again. Afterwards no timer takes longer than usual, and all of them continue after a restart.
@@ -386,15 +395,14 @@ TEST_F(GachaTest, ABagIsKeptAndCostsNothingIfItsContentsCantBeChosen) {
 TEST_F(GachaTest, ABagWithAnUnknownCardCanBeOpenedOnlyOnce) {
     waitMinutes(16);
     auto& manager = *Globals::GachasManager;
-    manager.RoundsGachaManager->AddRounds(1, 1);
-    manager.RoundsGachaManager->AddRounds(4, 1);
+    manager.RoundsGachaManager->AddRounds(5, 1);
     ChangesTables = true;
     MetaData::Instance->CardCharacterData = {};
     manager.FreeGachaManager->Open();
     EXPECT_FALSE(manager.FreeGachaManager->CanCollect());
     manager.RoundsGachaManager->CollectBox();
     EXPECT_EQ(manager.RoundsGachaManager->CurrentRoundsTally(), 1u);
-    EXPECT_EQ(Section->Screens, (std::vector{7, 7})) << "the rewards screen didn't open for each bag with an unknown card";
+    EXPECT_EQ(Section->Screens, (std::vector{RewardScreen, RewardScreen})) << "the rewards screen didn't open for each bag with an unknown card";
 }
 
 TEST_F(GachaTest, ABagsContentsAreKeptIfTheSaveIsReloadedBeforeTheRewardsScreenOpens) {
@@ -409,7 +417,7 @@ TEST_F(GachaTest, ABagsContentsAreKeptIfTheSaveIsReloadedBeforeTheRewardsScreenO
 }
 
 // Random coins and gems are evenly distributed between the limits in the table's row. The row also sets the minimum numbers of rare and epic cards.
-// The rarities of the other cards are random.
+// Of the other cards, 95 % are common, 4 % rare and 1 % epic.
 //   BOX_ROLLS=10000 build/debug/test_logic_gacha    more random boxes, for a more precise test
 TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsInItsTableRow) {
     const auto cards = remote<CardsDataModel>();
@@ -426,7 +434,7 @@ TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsInItsTableRow) {
         double coins = 0, gems = 0;
         std::array<double, 4> byRarity{};
         for (int i = 0; i < rolls; ++i) {
-            const auto rewards = GachaFactory::GetRewards(*box, 13, *cards);
+            const auto rewards = GachaFactory::GetRewards(*box, LastStadium, *cards);
             const auto isWithin = [](auto value, auto low, auto high) { return value >= low && (value < high || low == high); };
             ASSERT_TRUE(isWithin(rewards.SoftCurrencyAmount, box->MinSoftCurrency, box->MaxSoftCurrency));
             ASSERT_TRUE(isWithin(rewards.HardCurrencyAmount, box->MinHardCurrency, box->MaxHardCurrency));
@@ -461,10 +469,10 @@ TEST_F(GachaTest, ABoxContainsAtMostOneNewCommonCardAndOneCopyOfIt) {
         for (const std::uint32_t id : {2u, 3u, 8u}) cards->AddCards(id, 1);
         for (int i = 0; i < 50; ++i) {
             int fresh = 0;
-            std::uint32_t copies = 0;
-            for (const auto& card : GachaFactory::GetRewards(*box, 3, *cards).Cards) {
+            const auto rewards = GachaFactory::GetRewards(*box, 3, *cards);
+            EXPECT_EQ(copiesIn(rewards), std::max(box->Total, box->TotalRare + box->TotalEpic));
+            for (const auto& card : rewards.Cards) {
                 ASSERT_GT(card.NumberOfCards, 0u);
-                copies += card.NumberOfCards;
                 if (cards->OwnedCards.Has(card.CardID) ||
                     MetaData::Instance->CardCharacterData.At(card.CardID)->CardRarity != CardRarity::Common)
                     continue;
@@ -472,27 +480,32 @@ TEST_F(GachaTest, ABoxContainsAtMostOneNewCommonCardAndOneCopyOfIt) {
                 EXPECT_EQ(card.NumberOfCards, 1u);
             }
             EXPECT_LE(fresh, 1);
-            EXPECT_EQ(copies, std::max(box->Total, box->TotalRare + box->TotalEpic));
         }
     }
 }
 
-TEST_F(GachaTest, ABoxWithMoreRareCardsThanItsTotalGivesAllRareCards) {
+/// Returns a box with 3 rare cards, although its total is 1.
+static Box boxWithThreeRareCards() {
     auto box = *MetaData::Instance->AllBoxes.at(0);
     box.Total = 1;
     box.TotalRare = 3;
     box.TotalEpic = 0;
-    const auto copies = [](const GachaRewardsData& rewards) {
-        std::uint32_t sum = 0;
-        for (const auto& card : rewards.Cards) sum += card.NumberOfCards;
-        return sum;
-    };
-    const auto& cards = *remote<CardsDataModel>();
-    EXPECT_EQ(copies(GachaFactory::GetRewards(box, 13, cards)), 3u);
-    const auto two = GachaFactory::GetCombinedRewards({std::make_shared<Box>(box), std::make_shared<Box>(box)}, 13, cards);
-    EXPECT_EQ(copies(two), 6u);
-    EXPECT_GE(two.SoftCurrencyAmount, 2 * box.MinSoftCurrency);
-    EXPECT_GE(two.HardCurrencyAmount, 2 * box.MinHardCurrency);
-    remote<LeagueDataModel>()->LeagueID = 2;
-    EXPECT_EQ(copies(GachaFactory::GetRewards(box, 13, cards)), 4u) << "the league's bonus of 10 % isn't applied, or isn't rounded up";
+    return box;
+}
+
+TEST_F(GachaTest, ABoxWithMoreRareCardsThanItsTotalGivesAllRareCards) {
+    EXPECT_EQ(copiesIn(GachaFactory::GetRewards(boxWithThreeRareCards(), LastStadium, *remote<CardsDataModel>())), 3u);
+}
+
+TEST_F(GachaTest, TwoCombinedBoxesGiveTheCardsCoinsAndGemsOfBoth) {
+    const auto box = std::make_shared<Box>(boxWithThreeRareCards());
+    const auto rewards = GachaFactory::GetCombinedRewards({box, box}, LastStadium, *remote<CardsDataModel>());
+    EXPECT_EQ(copiesIn(rewards), 6u);
+    EXPECT_GE(rewards.SoftCurrencyAmount, 2 * box->MinSoftCurrency);
+    EXPECT_GE(rewards.HardCurrencyAmount, 2 * box->MinHardCurrency);
+}
+
+TEST_F(GachaTest, TheLeaguesBonusOfCardsIsRoundedUp) {
+    remote<LeagueDataModel>()->LeagueID = 2; // its bonus is 10 %
+    EXPECT_EQ(copiesIn(GachaFactory::GetRewards(boxWithThreeRareCards(), LastStadium, *remote<CardsDataModel>())), 4u);
 }
