@@ -36,6 +36,8 @@ using Height = BattingStrikeVerticalZone;
 // keys of deliveries to a right-handed batter. Low: at the stumps; Off: outside the stumps; Chest: at the body
 constexpr std::int32_t Low = 2, Off = 3, Chest = 4;
 
+constexpr float HandZ = 2.44f, BatZ = 18.62f; // positions on the pitch where the ball leaves the hand, and where it reaches the bat
+
 constexpr std::uint32_t CreativeBatter = 13; // card id of a batter who can play shots without a style, such as those of these tests
 
 struct BattingTest : MatchTest {
@@ -76,6 +78,12 @@ struct BattingTest : MatchTest {
         if (side == 'l') Batter->AttemptToStrikeBallLeft(delivery, time, CreativeBatter);
         if (side == 'r') Batter->AttemptToStrikeBallRight(delivery, time, CreativeBatter);
     }
+    /// Hits the ball with the first shot. `offset`: how late the tap is, in seconds. `force`: the difference in power between the two cards.
+    HitBallLaunchData launch(float offset, int force = 0) const {
+        return CricketBattingCalculations::GetLaunchData(*Model, ball(Low), offset, Shots[0], Vector3{0, 0, 20},
+                                                         BallFlight::ReleasePoint(BowlerHand::Right, BowlerApproach::Over), 0, force);
+    }
+    Ref<CricketGameplayBowler> newBowler() { return Tech::New<CricketGameplayBowler>(std::make_shared<SceneThings::Bowler>(Notes)); }
     /// Creates a match, and sets the differences between the batter's skills and those of the bowler.
     void compare(std::int32_t timing, std::int32_t power) {
         Match = std::make_unique<ScriptedMatch>(connected(ServerType::LocalTutorial), RoundBasedMode(3), nullptr, nullptr);
@@ -179,10 +187,14 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
     Batter->SplitScreenStrikeBall(ball(Low), left);
     EXPECT_EQ(Strikes.back().battingShotResult, BattingShotResult::NoShot);
     EXPECT_TRUE(Batter->BatterOut);
+}
 
+TEST_F(BattingTest, TheSkillsOfTheCardsHaveNoEffectInEvents) {
+    compare(30, 30);
     Match->Runner->GameModel.Settings->Mode = LimitedAttemptMode(1, 6);
     play(ball(Low), 'l');
-    EXPECT_EQ(std::pair(Batter->SkillDifference(), Batter->ForceSkillDifference()), std::pair(0, 0)) << "cards have an effect in events";
+    EXPECT_EQ(Batter->SkillDifference(), 0);
+    EXPECT_EQ(Batter->ForceSkillDifference(), 0);
 }
 
 TEST_F(BattingTest, TheScoreOfABallDependsOnItsDistanceAndOnWhetherItBouncesBeforeTheBoundary) {
@@ -209,37 +221,41 @@ TEST_F(BattingTest, TheScoreOfABallDependsOnItsDistanceAndOnWhetherItBouncesBefo
         }
         EXPECT_EQ(hit.GetTriggerHitValues(), worth);
     }
-    // A ball that only bounces off the batter's body scores nothing, even if it rolls far.
-    hit.ResetBall(true, true);
+}
+
+TEST_F(BattingTest, ABallThatOnlyHitsTheBattersBodyScoresNothingEvenIfItRollsFar) {
+    auto& hit = *Batter->HitBall;
     hit.DropBallFromBodyBlow({});
     Struck->BallLeftTwoArea.Raise();
     EXPECT_EQ(hit.GetTriggerHitValues(), ScoreType::Zero);
     EXPECT_EQ(hit.GetDistanceTravelled(), 0);
 }
 
-TEST_F(BattingTest, AShotsForceDependsOnTimingAndTheNumberOfSuperBalls) {
-    namespace Calculations = CricketBattingCalculations;
-    const auto launch = [&](float offset, int force = 0) {
-        return Calculations::GetLaunchData(*Model, ball(Low), offset, Shots[0], Vector3{0, 0, 20}, Vector3{-0.3f, 2.25f, 2.44f}, 0, force);
-    };
-    const auto perfect = launch(0);
-    EXPECT_EQ(perfect.TopDownHitAngle, 90);
-    EXPECT_NEAR(perfect.hitAngle.X, 1, 1e-6);
-    EXPECT_FLOAT_EQ(perfect.launchFromPos.Z, 18.62f);
-    EXPECT_FLOAT_EQ(perfect.hitForce, 50);
-    EXPECT_FLOAT_EQ(launch(0, 30).hitForce, 62.5f);
-    EXPECT_FLOAT_EQ(launch(0.1875f).hitForce, 25) << "a tap at the edge of the timing window doesn't hit the ball with half the force";
-    EXPECT_EQ(launch(0.1876f).battingShotResult, BattingShotResult::Pending);
+TEST_F(BattingTest, AShotGoesToTheStadiumsTargetForItsZone) {
+    const auto pull = launch(0);
+    EXPECT_EQ(pull.TopDownHitAngle, 90);
+    EXPECT_NEAR(pull.hitAngle.X, 1, 1e-6);
+    EXPECT_FLOAT_EQ(pull.launchFromPos.Z, BatZ);
     Shots[0]->HittingZone = BattingHitZone::RH_Zone_6_RampShot;
-    EXPECT_EQ(std::abs(launch(0).TopDownHitAngle), 180) << "a shot without a target of its own has a wrong direction";
+    EXPECT_EQ(std::abs(launch(0).TopDownHitAngle), 180) << "a shot without a target doesn't go to the target of the straight drive";
+}
 
+TEST_F(BattingTest, AShotsForceDependsOnTimingAndPower) {
+    constexpr float latest = 0.375f / 2; // half of the timing window
+    EXPECT_FLOAT_EQ(launch(0).hitForce, 50);
+    EXPECT_FLOAT_EQ(launch(0, 30).hitForce, 62.5f);
+    EXPECT_FLOAT_EQ(launch(latest).hitForce, 25);
+    EXPECT_EQ(launch(latest + 1e-4f).battingShotResult, BattingShotResult::Pending);
+}
+
+TEST_F(BattingTest, EachSuperBallIsHitWithLessForce) {
     compare(0, 0);
     auto& match = Match->Runner->GameModel;
     match.InSuperBall = true;
     // It is agreed that a super ball after fewer than 6 balls also has only half the force: the number of super balls is an unsigned difference.
     for (const auto& [faced, force] : std::map<std::uint32_t, float>{{6, 50}, {7, 47.5f}, {16, 25}, {40, 25}, {5, 25}}) {
         match.BallsFacedThisOver = faced;
-        EXPECT_FLOAT_EQ(Calculations::CalculateHitForce(*Model, 0, *Shots[0], 0), force) << faced;
+        EXPECT_FLOAT_EQ(CricketBattingCalculations::CalculateHitForce(*Model, 0, *Shots[0], 0), force) << faced;
     }
 }
 
@@ -259,14 +275,25 @@ TEST_F(BattingTest, TheShotDependsOnTheBattersStyle) {
     };
     EXPECT_EQ(played("en-US;ELEGANT;"), std::set{5});
     EXPECT_EQ(played("en-US;POWERFUL;"), std::set{0}) << "a batter without a shot of his own style played another style's shot instead of missing";
-    EXPECT_EQ(played("en-US;CREATIVE;"), std::set{6});
-    EXPECT_EQ(played("en-US;CREATIVE;", BallType::Slow), std::set{1});
-    EXPECT_EQ(played("en-US;STANDARD;"), (std::set{1, 6}));
+    EXPECT_EQ(played("en-US;CREATIVE;"), std::set{6}) << "a creative batter didn't always play the alternate shot";
+    EXPECT_EQ(played("en-US;CREATIVE;", BallType::Slow), std::set{1}) << "the alternate shot was played to a ball for which it is banned";
+    EXPECT_EQ(played("en-US;STANDARD;"), (std::set{1, 6})) << "a standard batter didn't vary his shots";
+}
+
+TEST_F(BattingTest, ToolsCanSelectAShotForACardOrOnlyForAHand) {
+    const auto elegant = shot(5, Across::Centre, Height::Bottom, 50);
+    elegant->BatActionStyle = "elegant";
+    Model->AllBatActions.insert(Model->AllBatActions.begin(), elegant);
     CardCharacter powerful(1);
     powerful._BattingStyle = "en-US;POWERFUL;";
     EXPECT_EQ(BattingActionHelper::GetBattingAction(Model->AllBatActions, powerful, {Across::Centre, Height::Bottom}), Shots.back())
         << "a batter without a matching shot doesn't miss";
     EXPECT_EQ(BattingActionHelper::GetBattingAction(Model->AllBatActions, BowlerHand::Right, {Across::Centre, Height::Bottom}), elegant);
+}
+
+TEST_F(BattingTest, AnAlternateShotIsFoundByItsId) {
+    const auto other = shot(6, Across::Centre, Height::Bottom, 50);
+    Shots[0]->alternateActions = {other};
     EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*Model, 6), other);
     EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*Model, 99), Model->MissAction);
 }
@@ -277,13 +304,14 @@ TEST_F(BattingTest, ADeliveryBouncesAtMostOnceAndDisappearsAtTheEndOfItsFlight) 
     int bounced = 0;
     Ear ear;
     ear.On(mover->BallBounced, [&bounced] { ++bounced; });
-    for (const auto& [key, bounces] : std::map<int, int>{{Low, 1}, {0, 0}, {24, 1}}) { // 0 is a full toss, which doesn't bounce before the stumps
+    // Delivery 0 is a full toss, which reaches the stumps before it bounces. Delivery 24 is slow.
+    for (const auto& [key, bounces] : std::map<int, int>{{Low, 1}, {0, 0}, {24, 1}}) {
         bounced = 0;
         const auto flight = mover->BowlBall(ball(key));
         EXPECT_TRUE(mover->IsBallMoving() && bowled->IsVisible);
         while (!flight->IsDeleted()) {
             const float share = flight->ElapsedTimeInSeconds() / TimingOf(ball(key).DeliverySpeed).BallBatTime; // of the way from hand to bat
-            EXPECT_NEAR(bowled->Place.Z, 2.44f + share * (18.62f - 2.44f), 1e-3);
+            EXPECT_NEAR(bowled->Place.Z, HandZ + share * (BatZ - HandZ), 1e-3);
             step(1, 0.01f);
         }
         EXPECT_EQ(bounced, bounces) << key;
@@ -294,28 +322,45 @@ TEST_F(BattingTest, ADeliveryBouncesAtMostOnceAndDisappearsAtTheEndOfItsFlight) 
 }
 
 TEST_F(BattingTest, ALongFrameShortensTheBowlersRunUp) {
-    const auto bowler = Tech::New<CricketGameplayBowler>(std::make_shared<SceneThings::Bowler>(Notes));
-    bowler->SetBowler(503, BowlerHand::Left);
-    EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f}));
+    const auto bowler = newBowler();
     step(1, 0.1f);
-    EXPECT_NEAR(bowler->DoRunup(ball(Low))->DurationInSecnods(), 3.2333f, 1e-4);
-    EXPECT_NEAR(bowler->DoOpponentRunUp(ball(Low))->DurationInSecnods(), 0.4f, 1e-4);
-    EXPECT_EQ(Notes, "bowl 503 503_slow 0.66 ");
-    EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.3f, 0, 2.34f}));
-    step(1, 4);
+    const auto whole = bowler->DoRunup(ball(Low)), end = bowler->DoOpponentRunUp(ball(Low));
+    EXPECT_NEAR(whole->DurationInSecnods(), CricketGameplayBowler::DefaultBowlerRunUpTime - 0.1f, 1e-4);
+    EXPECT_NEAR(end->DurationInSecnods(), 0.5f - 0.1f, 1e-4);
+    step(1, 4); // longer than a run-up
     EXPECT_TRUE(bowler->DoRunup(ball(Low))->IsDeleted());
     EXPECT_TRUE(bowler->DoOpponentRunUp(ball(Low))->IsDeleted());
 }
 
-TEST_F(BattingTest, TheSkillDifferenceBetweenTwoCardsIsCalculatedFromTheTables) {
+TEST_F(BattingTest, TheBowlerRunsUpWithHisOwnAnimationAtThePositionOfTheDelivery) {
+    const auto bowler = newBowler();
+    bowler->SetBowler(503, BowlerHand::Left);
+    EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f}));
+    bowler->DoRunup(ball(Low));
+    EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.3f, 0, 2.34f}));
+    bowler->DoOpponentRunUp(ball(Low));
+    EXPECT_EQ(Notes, "bowl 503 503_slow 0.66 "); // the opponent's run-up is shown only from 66 % of the animation
+}
+
+TEST_F(BattingTest, DifferencesInSkillBeyondTheTableUseItsFirstOrLastRow) {
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(0), 0.375f);
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(99), 0.575f);
     EXPECT_FLOAT_EQ(BatterStats::GetBonusForceForStats(-99), 0.75f);
-    compare(27, 27);
+}
+
+TEST_F(BattingTest, TheSkillsOfTwoCardsAreComparedAtTheirLevels) {
     using namespace StatsToTimingWindowHelper;
+    compare(27, 12);
     EXPECT_EQ(GetSkillDifference(3, 1, 2, 1), 27);
-    EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 27) << "a card level above the highest level wasn't treated as level 1";
+    EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 12) << "a card level above the highest level wasn't treated as level 1";
     EXPECT_THROW(GetSkillDifference(3, 0, 2, 1), std::out_of_range);
-    EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, false), 0.95f);
-    EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, true), 0.05f);
+}
+
+TEST_F(BattingTest, TheBarThatComparesTwoCardsShowsAtLeastFivePercentForEach) {
+    using StatsToTimingWindowHelper::GetCombinedDifferencePercentage;
+    for (const auto& [lead, batter, bowler] : {std::tuple(0, 0.5f, 0.5f), {30, 0.75f, 0.25f}, {99, 0.95f, 0.05f}}) {
+        compare(lead, 0);
+        EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, false), batter) << lead;
+        EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, true), bowler) << lead;
+    }
 }
