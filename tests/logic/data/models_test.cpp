@@ -215,13 +215,13 @@ TEST_F(ModelsTest, TheWinPercentageIsShownWithOneDecimal) {
 TEST_F(ModelsTest, AnInvalidNumberOfRecentMatchesIsClamped) {
     ChangesTables = true;
     auto& count = MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount;
-    for (const auto& [typed, used] : {std::pair(2'000'000'000, 1000u), {1000, 1000u}, {0, 1u}, {-5, 1u}}) {
-        count = typed;
+    for (const auto& [inTable, used] : {std::pair(2'000'000'000, 1000u), {1000, 1000u}, {0, 1u}, {-5, 1u}}) {
+        count = inTable;
         StatsDataModel stats;
-        EXPECT_EQ(stats.WinLossResults.size(), used) << typed;
+        EXPECT_EQ(stats.WinLossResults.size(), used) << inTable;
         stats.WinLossResults.resize(2000);
         stats.AddPreGameLost();
-        EXPECT_EQ(stats.WinLossResults.size(), used) << typed;
+        EXPECT_EQ(stats.WinLossResults.size(), used) << inTable;
     }
 }
 
@@ -302,17 +302,18 @@ TEST_F(ModelsTest, AProfilePictureIsWrittenToTheDiskOnlyIfItHasChanged) {
 
 TEST_F(ModelsTest, ACampaignsRunsAreKeptUntilTheNextCampaignBeginsAccordingToTheServicesDate) {
     Engine::Clock::Set(DateTime(2024, 3, 1, 12));
+    auto& serviceDate = remote<LimitedAttemptDataModel>()->ServerDateString;
+    serviceDate = "01/03/2024";
     const auto progress = remote<CampaignDataModel>();
     progress->BeginRunningCampaign();
+    ASSERT_EQ(progress->ActiveCampaignID, 2u);
     progress->CurrentTotalRuns = 40;
-    const auto heard = std::make_shared<LimitedAttemptDataModel>();
-    Globals::RemotePlayerData->SetDataModel(heard);
     Engine::Clock::Set(DateTime(2024, 4, 10, 12)); // the player sets the phone's clock ahead, into the next campaign
-    for (const auto& [serviceDay, runs] : {std::pair("01/03/2024", 40), {"10/04/2024", 0}}) {
-        heard->ServerDateString = serviceDay;
-        progress->BeginRunningCampaign();
-        EXPECT_EQ(progress->CurrentTotalRuns, runs) << serviceDay;
-    }
+    progress->BeginRunningCampaign();
+    EXPECT_EQ(progress->CurrentTotalRuns, 40);
+    serviceDate = "10/04/2024";
+    progress->BeginRunningCampaign();
+    EXPECT_EQ(progress->CurrentTotalRuns, 0);
 }
 
 TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateUntilItsEndDateBegins) {
@@ -418,7 +419,7 @@ TEST_F(ModelsTest, FreeCoinsDependOnThePlayersHighestStadium) {
 TEST_F(ModelsTest, TheLimitsForAdsAreResetAtLocalMidnight) {
     const auto daily = remote<DailyRewardsDataModel>();
     daily->CurrentNumberOfWatches = daily->CurrentNumberOfMinutes = 3;
-    Engine::Clock::Set(DateTime(2024, 5, 1, 14, 25, 37)); // 19:55:37 local time
+    Engine::Clock::Set(DateTime(2024, 4, 30, 20, 25, 37), TimeSpan::FromMinutes(330)); // 1 May, 01:55:37 local time
     daily->Reset();
     EXPECT_EQ(daily->CurrentNumberOfWatches, 0);
     EXPECT_EQ(daily->CurrentNumberOfMinutes, 0);
