@@ -20,7 +20,8 @@ using namespace Logic;
 
 namespace {
 
-constexpr const char *Network = StandardPlayerIDsData::FacebookAppScopedID, *Asha = "1000001", *Bela = "1000002";
+constexpr const char* Network = StandardPlayerIDsData::FacebookAppScopedID;
+constexpr const char *Asha = "1000001", *Bela = "1000002"; // their accounts at the social network
 constexpr const char* Games = StandardPlayerIDsData::GooglePlayGamesProviderID;
 constexpr const char* PhonesAdvertisingID = "38400000-8cf0-11bd-b23e-10b96e40000d";
 
@@ -158,6 +159,7 @@ struct TwoDevices : ServiceTest {
         return Engine::Json::Parse(Service.Answer(signedRequest("data/get", body + "}")).Text()).At("Data");
     }
     Engine::Json partAtService(const std::string& player, const std::string& part) { return modelsAtService(player, {part}).At(part); }
+    /// Another device of the player changes this field of a model.
     void changeElsewhere(const std::string& player, const std::string& part, const std::string& field, const Engine::Json& becomes) {
         auto model = partAtService(player, part);
         std::erase_if(model.Members, [](const auto& member) { return member.first == "PlayerId"; });
@@ -175,6 +177,7 @@ struct TwoDevices : ServiceTest {
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
         return loadAndAnswer(answer);
     }
+    /// Loads the service's save, and checks whether the player is asked which save to keep.
     bool loadAndAnswer(Answer answer) {
         question().Asked.clear();
         const auto load = Globals::RemotePlayerData->LoadAsync();
@@ -213,6 +216,7 @@ struct TwoDevices : ServiceTest {
         EXPECT_TRUE(ask->IsDeleted());
         return *isDue;
     }
+    /// Returns the id of the player to whose save the account is linked; "nobody" if there is none.
     std::string whoHasSignIn(const std::string& who = Asha, const std::string& by = Network) {
         const auto reply =
             Engine::Json::Parse(Service.Answer(signedRequest("player/find", R"({")" + by + R"(":")" + who + R"(","player":{}})")).Text());
