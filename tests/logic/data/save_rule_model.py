@@ -37,6 +37,7 @@ State = namedtuple("State", "service phones late done given_up backup left")
 SENDING, NEWER = 1, 2  # NEWER: a newer save was written while an earlier one was being sent
 KEEPS_OWN = "{} ASKS which save to keep: its own {}, or {}? Its own."
 TAKES_OTHER = "{} ASKS which save to keep: its own {}, or {}? The other."
+NAMES = "AB"  # of the phones
 STEP = 10  # difference between the numbers of two saves; the numbers between are for saves that are sent before the service has returned its save
 HOUR = 1000  # clock ticks between two starts; the saves between them raise the numbers by less
 
@@ -119,6 +120,7 @@ def load(phone, save, name):
 
 
 def start(file, word, clock):
+    """Returns the phone after a start of the app. `word`: the device word that the phone gets if it has no backup file."""
     if file:
         return Phone(*file, SENDING, clock, None, None, file)
     return Phone(None, word, 0, NOTHING, 0, 0, clock, None, None, None)
@@ -145,14 +147,15 @@ def with_phone(state, i, changed, **others):
 def play(state, i, most_actions, most_late):
     """The player plays, or the phone retries. The first action is always on the first phone: the phones are alike, so the other order would repeat
     the same cases."""
-    phone, name, done, left = state.phones[i], "AB"[i], state.done, state.left
+    phone, name, done, left = state.phones[i], NAMES[i], state.done, state.left
+    if phone.has is None or phone.began and phone.before is None:  # the app waits for its first load
+        return
     plays = []
-    is_in = phone.has is not None and (not phone.began or phone.before is not None)
-    if is_in and done < most_actions and (done or i == 0):
+    if done < most_actions and (done or i == 0):
         plays.append(("does action " + str(done + 1), phone._replace(has=phone.has | 1 << done), done + 1, left))
-    if is_in and done and left.bags:
+    if done and left.bags:  # changes the save, but isn't progress that the player would miss
         plays.append(("starts to unlock a bag", phone, done, left._replace(bags=left.bags - 1)))
-    if is_in and phone.unsent and not phone.talk:
+    if phone.unsent and not phone.talk:
         plays.append(("retries", phone, done, left))
     for what, played, now_done, now_left in plays:
         if phone.talk:
@@ -174,7 +177,7 @@ def play(state, i, most_actions, most_late):
 def talk_to_service(state, i):
     """The phone loads the service's save, or gets a reply. A refusal has the same effect as a missing reply: the backup file stays, and a load or a
     retry follows. Only if the first load after a start is refused, the player continues with the save in the backup file."""
-    phone, name, left = state.phones[i], "AB"[i], state.left
+    phone, name, left = state.phones[i], NAMES[i], state.left
     if left.refusals and phone.has is not None and phone.began and phone.before is None and not phone.talk:
         refused = leave_earlier_runs(phone, name) if "room" in without else phone._replace(before=phone.has)
         yield (with_phone(state, i, refused, left=left._replace(refusals=left.refusals - 1)),
@@ -201,9 +204,10 @@ def talk_to_service(state, i):
 
 def restart(state, i):
     """The app is killed and starts again, a backup of the phone's data is made, or the phone starts with the data of such a backup."""
-    phone, name, given_up, backup, left = state.phones[i], "AB"[i], state.given_up, state.backup, state.left
-    clock = HOUR * (10 - left.kills - left.older_files)
+    phone, name, given_up, backup, left = state.phones[i], NAMES[i], state.given_up, state.backup, state.left
+    clock = HOUR * (10 - left.kills - left.older_files)  # rises with each start
     if left.kills and phone.has is not None:
+        # On a full disk, the progress isn't in the backup file. Its loss isn't a fault.
         unwritten = phone.has & ~(phone.file[0] if phone.file else 0) if phone.unsent else 0
         started = start(phone.file, name + "'" * left.kills, clock)
         yield (with_phone(state, i, started, given_up=given_up | unwritten & ~state.service.holds, left=left._replace(kills=left.kills - 1)),
@@ -214,7 +218,7 @@ def restart(state, i):
     if left.older_files and phone.file and not backup:
         yield state._replace(backup=phone.file), ("  a backup of {} is made, with a file that contains {}", name, phone.file[0])
     if left.older_files and backup and phone.has is not None:
-        gone = phone.has & ~backup[0] & ~state.service.holds if phone.unsent else 0
+        gone = phone.has & ~backup[0] & ~state.service.holds if phone.unsent else 0  # was only in the data that the backup has replaced
         started = start(backup, "", clock)
         yield (with_phone(state, i, started, late=tuple(request for request in state.late if request[0].by[0] != name), given_up=given_up | gone,
                           left=left._replace(older_files=left.older_files - 1)),
@@ -224,6 +228,7 @@ def restart(state, i):
 # ---- conditions that must always be true
 
 def is_all_there(state):
+    """Returns True if no progress was lost, except progress that the player has given up."""
     there = state.service.holds | state.given_up
     for phone in state.phones:
         if phone.unsent:  # if nothing is unsent, the next load may replace this phone's progress without asking the player
@@ -232,24 +237,32 @@ def is_all_there(state):
 
 
 def come_to_agree(service, phones, answer, turns):
-    """Returns True if the phones and the service get the same save when all further requests arrive. `answer`: the player's answer to each
-    question; 0 keeps the phone's own save, -1 takes the service's. `turns`: groups of phones that contact the service at the same time."""
+    """Returns True if the phones and the service get the same save within four rounds in which all requests arrive. `answer`: the player's answer to
+    each question; 0 keeps the phone's own save, -1 takes the service's. `turns`: groups of phones that contact the service at the same time."""
     phones = list(phones)
     for _ in range(4):
         for turn in turns:
             requests = []
             for i in turn:
-                phones[i] = load(phones[i], service, "AB"[i])[answer][1]
+                phones[i] = load(phones[i], service, NAMES[i])[answer][1]
                 if phones[i].unsent:
                     phones[i], request = send(phones[i])
                     requests.append((i, *request))
             for i, save, after in requests:
                 is_taken = takes(service, save, after)
                 service = save if is_taken else service
-                phones[i] = hear_taken(phones[i], "AB"[i]) if is_taken else phones[i]._replace(talk=None)
+                phones[i] = hear_taken(phones[i], NAMES[i]) if is_taken else phones[i]._replace(talk=None)
         if all(not phone.unsent and phone.known == service and phone.has == service.holds for phone in phones):
             return True
     return False
+
+
+def is_needless_question(words):
+    """Returns True if `words` describe a question to the player, although one of the two saves contains all of his progress."""
+    if words[0] not in (KEEPS_OWN, TAKES_OTHER):
+        return False
+    own, other = words[2], words[3].holds
+    return not own & ~other or not other & ~own
 
 
 def tell(words):
@@ -260,16 +273,26 @@ def tell(words):
     return words[0].format(*map(show, words[1:]))
 
 
+def way_to(state, came_from, most_actions, most_late):
+    """Returns the descriptions of the events that led to this state. `came_from`: the previous state of each state."""
+    way = []
+    while came_from[state]:
+        previous = came_from[state]
+        way.insert(0, next(words for following, words in moves(previous, most_actions, most_late) if following == state))
+        state = previous
+    return way
+
+
 def explore(count, most_actions, most_late, left):
     """Breadth-first search, so the sequence of events to the first fault is the shortest. Returns True if there is no fault."""
     began = time.time()
-    first = State(NOTHING, tuple(Phone(0, "AB"[i], 0, NOTHING, 0, 0, 0, None, None, None) for i in range(count)), (), 0, 0, None, left)
+    first = State(NOTHING, tuple(Phone(0, NAMES[i], 0, NOTHING, 0, 0, 0, None, None, None) for i in range(count)), (), 0, 0, None, left)
     came_from, agreeing, waiting, fault = {first: None}, set(), deque([first]), None
     orders = [[range(count)], [[i] for i in range(count)]]
     while waiting and not fault:
         state = waiting.popleft()
         for following, words in moves(state, most_actions, most_late):
-            if count == 1 and words[0] in (KEEPS_OWN, TAKES_OTHER) and not (words[2] & ~words[3].holds and words[3].holds & ~words[2]):
+            if count == 1 and is_needless_question(words):
                 fault = "A player with one phone is asked which save to keep"
             elif following in came_from:
                 continue
@@ -280,11 +303,8 @@ def explore(count, most_actions, most_late, left):
                 if not all(come_to_agree(*following[:2], answer, turns) for answer in (0, -1) for turns in orders):
                     fault = "From here on, the phones and the service never get the same save"
             if fault:
-                way = [words]
-                while came_from[state]:
-                    way.append(next(how for after, how in moves(came_from[state], most_actions, most_late) if after == state))
-                    state = came_from[state]
-                print(fault + ":", *map(tell, reversed(way)), sep="\n  ")
+                way = way_to(state, came_from, most_actions, most_late) + [words]
+                print(fault + ":", *map(tell, way), sep="\n  ")
                 break
             came_from[following] = state
             waiting.append(following)
