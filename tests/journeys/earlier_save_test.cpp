@@ -93,13 +93,13 @@ TEST_F(EarlierSaveTest, AnUnansweredSearchForAnEarlierSaveIsRepeatedAtTheNextSta
         ASSERT_TRUE(appears("WendrockIntro"));
         take(phone);
         Start();
-        if (!isPartner) {
+        if (isPartner) { // there, he can still accept
+            PressWhenShown("AccountFoundAcceptButton");
+            ASSERT_TRUE(menuOpens());
+            EXPECT_EQ(id(), player);
+        } else {
             EXPECT_TRUE(appears("WendrockIntro")) << "the player was asked again, although he has declined the old game";
-            continue;
         }
-        PressWhenShown("AccountFoundAcceptButton"); // in the partner's edition, he can still accept
-        ASSERT_TRUE(menuOpens());
-        EXPECT_EQ(id(), player);
     }
 }
 

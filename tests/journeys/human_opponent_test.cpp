@@ -246,9 +246,8 @@ TEST_F(HumanOpponentTest, TheOpponentsShotsAreShown) {
     ASSERT_TRUE(StepUntil([&] { return player->BallsSince.has_value(); }, 60));
     bool isShown = false;
     Ear ear;
-    ear.On(player->SplitScreenSequence->OpponentBallHit, [&] { isShown = true; });
-    other.Send(
-        Logic::PlayerBallStrike{.PlayerSessionID = OpponentDevice::Session, .BattingActionID = 1, .BowlingActionID = 1, .InputDirection = "l"});
+    ear.On(player->SplitScreenSequence->SplitScreenRoundBegins, [&](const Logic::BowlingAction* delivery) { isShown |= delivery != nullptr; });
+    other.Send(Logic::PlayerBallStrike{.PlayerSessionID = OpponentDevice::Session, .BowlingActionID = 1});
     EXPECT_TRUE(StepUntil([&] { return isShown; }, 30));
 }
 
