@@ -43,7 +43,6 @@ struct AfterMatch : GameTest {
     }
     static std::pair<int, int> Trophies() { return {Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies}; }
     static Logic::GameScreenModel& Match() { return *Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
-    static int ActiveScreen() { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID(); }
 };
 
 TEST_F(AfterMatch, AfterAWinTrophiesAndCoinsCountUp) {
@@ -71,10 +70,10 @@ TEST_F(AfterMatch, ReturningFromTheMatchSummaryDoesntAddTheRewardsOfAWinAgain) {
     const auto trophies = Trophies();
     for (const bool byKey : {true, false}) {
         ASSERT_TRUE(Pressed(Part("Side/MatchSummaryButton").Path()));
-        ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::MatchSummary));
+        ASSERT_TRUE(IsAt(Logic::GameScreenType::MatchSummary));
         if (byKey) PressBack();
         else ASSERT_TRUE(Pressed(Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("MatchSummaryScreen").Child("CloseButton").Path()));
-        ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::GameRewards));
+        ASSERT_TRUE(IsAt(Logic::GameScreenType::GameRewards));
         Wait(0.5f);
         EXPECT_EQ(Trophies(), trophies);
         EXPECT_EQ(Result(), result);
