@@ -3,6 +3,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "tests/logic/ear.h"
 #include "tests/logic/game/match_fixture.h"
+#include <set>
 
 using namespace Logic;
 
@@ -18,10 +19,10 @@ ScriptedSide::Script scored(Scores overs) {
 }
 
 /// Records the events of a match.
-struct Scribe : Tech::Transient {
+struct Scribe : Engine::Listener {
     std::vector<std::string> Events;
     void record(std::string what) { Events.push_back(std::move(what)); }
-    void Follow(GameRunner& runner) {
+    explicit Scribe(GameRunner& runner) {
         On(runner.GameStarted, [this](bool) { record("game"); });
         On(runner.OverStarted, [this](const StartOfOverData& over) { record("over " + std::to_string(over.OverNumber)); });
         On(runner.RoundStarted, [this](const StartOfRoundData& ball) { record("ball " + std::to_string(ball.RoundNumber)); });
@@ -45,8 +46,7 @@ std::string sixBalls() {
 
 struct PlayedMatchTest : MatchTest {
     static Engine::Ref<Scribe> begin(ScriptedMatch& match) {
-        const auto scribe = Tech::New<Scribe>();
-        scribe->Follow(*match.Runner);
+        const auto scribe = std::make_shared<Scribe>(*match.Runner);
         match.Runner->LoadGame();
         match.Runner->RunGame();
         return scribe;
@@ -78,16 +78,40 @@ TEST_P(EachServerTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
     const auto& scores = *match.Runner->GameModel.ScoreModel;
     EXPECT_EQ(scores.GetScoreForPlayer(*match.Human->PlayerData)->TotalScore, 12 + 11 + 0);
     EXPECT_EQ(scores.GetScoreForPlayer(*match.Bot->PlayerData)->TotalScore, 9 + 12 - 2);
-    // Both sides pick the first card of their deck in each over. A picked card rests, so the next card is used instead.
-    const std::vector<std::uint32_t> rested{1, 7, 13};
-    EXPECT_EQ(match.Human->GetPreviousBowlerIDs(), rested);
-    EXPECT_EQ(match.Human->GetPreviousBatIDs(), rested);
-    EXPECT_EQ(match.Human->GetPreviousOpponentBowlerIDs(), rested);
-    EXPECT_GE(match.Human->SettledOvers, 3);
-    EXPECT_NE(local<LocalPlayerDataModel>()->LastMatchLogs.find("[Match] Winner = Asha"), std::string::npos);
+    EXPECT_GE(match.Human->SettledOvers, 3) << "the states of the balls weren't settled after each over";
 }
 INSTANTIATE_TEST_SUITE_P(Servers, EachServerTest, testing::Values(ServerType::Local, ServerType::LocalTutorial),
                          [](const auto& info) { return Engine::NameOf(info.param); });
+
+TEST_F(PlayedMatchTest, ACardThatMustRestIsReplacedForBothSides) {
+    const auto server = connected(ServerType::LocalTutorial);
+    ScriptedMatch match(server, RoundBasedMode(3), scored({{1, 0, 0, 0, 0, 0}, {0, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 0, 0}}),
+                        scored({{0, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 0, 0}, {0, 0, 0, 0, 0, 0}}));
+    play(match);
+    const std::vector<std::uint32_t> used{1, 7, 13}; // both sides pick the first card of their deck in each over
+    EXPECT_EQ(match.Human->GetPreviousBowlerIDs(), used);
+    EXPECT_EQ(match.Human->GetPreviousBatIDs(), used);
+    EXPECT_EQ(match.Human->GetPreviousOpponentBowlerIDs(), used);
+}
+
+TEST_F(PlayedMatchTest, ThePlayerFacesTheBowlerWhomHisOpponentHasPicked) {
+    const auto server = connected(ServerType::LocalTutorial);
+    ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
+    match.Bot->PickSlot = [] { return 6; };
+    play(match);
+    std::set<std::string> deliveries;
+    for (const auto id : MetaData::Instance->CardCharacterData.At(match.Bot->PlayerData->CardDeck.CharacterDeckCardIDs.at(6))->DeliveryIDs)
+        deliveries.insert(AllBowlingFlights::BowlingFlights().At(id).BowlingActionID);
+    EXPECT_EQ(match.Human->Faced.size(), 6u);
+    for (const auto& faced : match.Human->Faced) EXPECT_TRUE(deliveries.contains(faced)) << faced;
+}
+
+TEST_F(PlayedMatchTest, TheLogOfAMatchIsSavedOnTheDevice) {
+    const auto server = connected(ServerType::LocalTutorial);
+    ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
+    play(match);
+    EXPECT_NE(local<LocalPlayerDataModel>()->LastMatchLogs.find("[Match] Winner = Asha"), std::string::npos);
+}
 
 TEST_F(PlayedMatchTest, ALimitedAttemptIsPlayedWithoutCardPicksOfTheOpponent) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.front();
@@ -139,7 +163,6 @@ TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
     const auto server = connected(ServerType::Local);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 1}}));
     match.Human->BallSeconds = match.Bot->BallSeconds = 1;
-    match.Bot->PickSlot = [](std::uint32_t) { return 6; };
     std::vector<std::uint32_t> rounds;
     Ear ear;
     ear.On(server->PacketManager().MessageReceived, [&rounds](const Tech::Networking::NetworkMessage& message) {
@@ -158,10 +181,6 @@ TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
     playToEnd(match);
     EXPECT_EQ(rounds, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 6}));
     EXPECT_EQ(scribe->Events.back(), "won by Bot");
-    const auto& bowls = MetaData::Instance->CardCharacterData.At(match.Bot->PlayerData->CardDeck.CharacterDeckCardIDs.at(6))->DeliveryIDs;
-    const auto& flights = AllBowlingFlights::BowlingFlights();
-    EXPECT_TRUE(std::ranges::any_of(bowls, [&](auto id) { return flights.Has(id) && flights.At(id).BowlingActionID == match.Human->Faced.front(); }))
-        << "the player doesn't face the bowler whom his opponent has picked";
 }
 
 TEST_F(PlayedMatchTest, AnErrorInAListenerDoesntStopTheMatch) {
@@ -194,16 +213,13 @@ TEST_F(PlayedMatchTest, AnErrorWhileASidePreparesEndsTheMatchBeforeTheFirstBall)
         for (const bool isOwn : {true, false}) {
             ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
             (isOwn ? match.Human : match.Bot)->Fault = fault;
-            const auto scribe = Tech::New<Scribe>();
-            scribe->Follow(*match.Runner);
+            const Scribe scribe(*match.Runner);
             match.Runner->LoadGame();
             for (int i = 0; i < 5; ++i) tryStep();
             match.Runner->RunGame();
             for (int i = 0; i < 400 && !match.Runner->IsDeleted(); ++i) tryStep();
-            EXPECT_TRUE(match.Runner->IsDeleted()) << fault << isOwn;
-            EXPECT_EQ(scribe->Text().find("ball"), std::string::npos) << fault << isOwn;
-            if (!match.Runner->IsDeleted()) match.Runner->Delete();
-            tryStep();
+            ASSERT_TRUE(match.Runner->IsDeleted()) << fault << isOwn;
+            EXPECT_EQ(scribe.Text().find("ball"), std::string::npos) << fault << isOwn;
         }
 }
 
@@ -370,9 +386,7 @@ TEST_F(PlayedMatchTest, BothDevicesOfAMatchGetTheSameResult) {
     // The first device is much faster, so its picks and the ends of its overs reach the second device too early.
     const auto first = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0, 4}, {0, 0, 0, 0, 0, 0}, {2, 0, 0, 0, 0, 0}}, 0.1f);
     const auto second = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 1, 6}, {0, 0, 0, 0, 0, -2}, {0, 0, 0, 0, 0, 1}}, 0.7f);
-    const auto one = Tech::New<Scribe>(), other = Tech::New<Scribe>();
-    one->Follow(*first);
-    other->Follow(*second);
+    const Scribe one(*first), other(*second);
     for (const auto& runner : {first, second}) {
         runner->LoadGame();
         runner->RunGame();
@@ -385,8 +399,8 @@ TEST_F(PlayedMatchTest, BothDevicesOfAMatchGetTheSameResult) {
         }
         step();
     }
-    EXPECT_EQ(one->Events.back(), "won by Asha");
-    EXPECT_EQ(one->Text(), other->Text());
+    EXPECT_EQ(one.Events.back(), "won by Asha");
+    EXPECT_EQ(one.Text(), other.Text());
 }
 
 /// The opponent's device sends nothing more until it receives this side's end of the over.

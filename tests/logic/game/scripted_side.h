@@ -4,6 +4,7 @@
 #include "logic/meta/meta_data.h"
 #include "logic/networking/local_servers.h"
 #include "tech/general/random.h"
+#include "tests/logic/ear.h"
 
 /// One side of a match, played by a script. Sends the same packets as a real side.
 class ScriptedSide : public Logic::BasePlayerView {
@@ -15,15 +16,17 @@ public:
     Logic::GameMode Mode = Logic::RoundBasedMode(3);
     /// Seconds that a pick, a ball and the end of an over take.
     float PickSeconds = 0, BallSeconds = 0, EndSeconds = 0;
-    /// Returns the index of the deck slot whose card bowls and bats in this over. A card that must rest is replaced.
-    std::function<std::size_t(std::uint32_t over)> PickSlot = [](std::uint32_t) { return 0; };
+    /// Called for each pick. Returns the index of the deck slot whose card is picked. A card that must rest is replaced.
+    std::function<std::size_t()> PickSlot = [] { return 0; };
     /// The match to which the side of the device's own player reports sent picks and completed overs. Empty for the opponent's side.
     Tech::Link<Logic::ClientGameRunner> Runner;
     /// False: picks no cards and sends no picks.
     bool IsPicking = true;
     /// The step that throws an error: "load", "pick", "over" or "end". Empty: none.
     std::string Fault;
+    /// The identifiers of the deliveries that this side has faced.
     std::vector<std::string> Faced;
+    /// Counts the calls of `ValidateBallStates`.
     int SettledOvers = 0;
     /// The opponent's scores, as received at the end of his over.
     std::vector<Logic::RoundScore> OthersBalls;
@@ -36,8 +39,8 @@ public:
         failIn("load");
         _server->Send(Logic::ReadyForGame{});
     }
-    Engine::Ref<Transient> SelectBowlers(std::uint32_t over) override { return IsPicking ? NewCoroutine(pickBowler(over)) : DeletedTransient(); }
-    Engine::Ref<Transient> SelectBats(std::uint32_t over) override { return IsPicking ? NewCoroutine(pickBat(over)) : DeletedTransient(); }
+    Engine::Ref<Transient> SelectBowlers(std::uint32_t) override { return IsPicking ? NewCoroutine(pickBowler()) : DeletedTransient(); }
+    Engine::Ref<Transient> SelectBats(std::uint32_t) override { return IsPicking ? NewCoroutine(pickBat()) : DeletedTransient(); }
     Engine::Ref<Transient> StartOver(std::uint32_t over) override {
         _over = over;
         _balls.clear();
@@ -71,23 +74,23 @@ private:
         co_await Tech::NextFrame();
         failIn("over");
     }
-    void choose(std::uint32_t over, std::uint32_t& id, std::uint32_t& level) const {
-        const auto slot = PickSlot(over);
+    void choose(std::uint32_t& id, std::uint32_t& level) const {
+        const auto slot = PickSlot();
         id = PlayerData->CardDeck.CharacterDeckCardIDs.at(slot);
         level = PlayerData->CardDeck.CharacterDeckLevels.at(slot);
     }
-    Tech::Routine pickBowler(std::uint32_t over) {
+    Tech::Routine pickBowler() {
         if (PickSeconds > 0) co_await Tech::Seconds(PickSeconds);
-        choose(over, SelectedBowlerID, SelectedBowlerLevel);
+        choose(SelectedBowlerID, SelectedBowlerLevel);
         ValidateSelectedBowler(Mode);
         _server->Send(Logic::BowlerSelectionData{session(), SelectedBowlerID, SelectedBowlerLevel});
         if (Runner) Runner->IsBowlerSent = true;
     }
-    Tech::Routine pickBat(std::uint32_t over) {
+    Tech::Routine pickBat() {
         if (PickSeconds > 0) co_await Tech::Seconds(PickSeconds);
-        else co_await Tech::NextFrame();
+        else co_await Tech::NextFrame(); // an error in the coroutine's first step would be thrown in `SelectBats`
         failIn("pick");
-        choose(over, SelectedBatterID, SelectedBatterLevel);
+        choose(SelectedBatterID, SelectedBatterLevel);
         ValidateSelectedBat(Mode);
         _server->Send(Logic::BatSelectionData{session(), SelectedBatterID, SelectedBatterLevel});
         if (Runner) Runner->IsBatSent = true;
@@ -134,7 +137,7 @@ struct ScriptedMatch {
 };
 
 /// Plays a match that depends only on the arguments. Returns the score of each ball, the winner, and the deliveries to the human side. Adds the
-/// match's duration to `seconds`.
+/// match's simulated duration to `seconds`.
 inline std::string PlaySeededMatch(std::uint64_t seed, float ballSeconds, float frame, double* seconds = nullptr) {
     Tech::Random::Seed(seed);
     const auto server = Tech::New<Logic::TutorialLocalServer>();
@@ -145,22 +148,21 @@ inline std::string PlaySeededMatch(std::uint64_t seed, float ballSeconds, float 
     };
     ScriptedMatch match(server, Logic::RoundBasedMode(static_cast<std::uint16_t>(1 + 2 * (seed % 3))), script, script);
     for (const auto& side : {match.Human, match.Bot}) {
-        side->PickSlot = [](std::uint32_t) { return static_cast<std::size_t>(Tech::Random::NextInt(0, 8)); };
+        side->PickSlot = [] { return static_cast<std::size_t>(Tech::Random::NextInt(0, 8)); };
         side->BallSeconds = ballSeconds;
         side->PickSeconds = ballSeconds;
     }
     std::string result;
-    struct Ear : Engine::Listener {
-        using Engine::Listener::On;
-    } ear;
+    Ear ear;
     ear.On(match.Runner->PlayerRoundScoreReceived, [&result](const Logic::PlayerData& player, const Logic::RoundScore& ball) {
         result += player.PlayerName[0] + std::to_string(ball.Score) + " ";
     });
     ear.On(match.Runner->GameFinished, [&result](const Logic::EndOfGameData& end) { result += "won by " + end.Winner->PlayerName; });
     match.Runner->LoadGame();
     match.Runner->RunGame();
+    constexpr double Longest = 36000; // seconds; a match that hasn't ended by then has stalled
     double played = 0;
-    for (; !match.Runner->IsDeleted() && played < 36000; played += frame) Tech::Service::UpdateAll(frame);
+    for (; !match.Runner->IsDeleted() && played < Longest; played += frame) Tech::Service::UpdateAll(frame);
     if (seconds) *seconds += played;
     for (const auto& ball : match.Human->Faced) result += " " + ball;
     server->Delete();
