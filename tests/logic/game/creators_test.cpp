@@ -31,6 +31,7 @@ struct CreatorsTest : MatchTest {
         return Tech::New<T>(server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, 10);
     }
     std::string opponentsID() const { return Factory->Made.at(1)->PlayerData->PlayerID; }
+    /// Runs frames until the match is created or the search has failed. Sets `seconds` to the duration.
     static GameCreationResult wait(const GameFuture& future, float* seconds = nullptr) {
         int frames = 0;
         for (; !future->HasValueBeenSet && frames < 2000; ++frames) step();
@@ -38,6 +39,16 @@ struct CreatorsTest : MatchTest {
         if (seconds) *seconds = static_cast<float>(frames) * 0.05f;
         return future->Value;
     }
+};
+
+/// Requests a match from a dedicated server. The test sends this server's packets through a local server, which returns all packets to the sender.
+struct DedicatedServerTest : CreatorsTest {
+    const Engine::Ref<IServer> Server = connected(ServerType::LocalTutorial);
+    const Engine::Ref<GameSettings> Settings =
+        std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
+    const Engine::Ref<PlayerData> Own = remote<PlayerDataModel>()->GetPlayerData();
+    const Engine::Ref<ClientGameCreator> Creator =
+        Tech::New<ClientGameCreator>(Server, Own, Settings, std::make_shared<Sides>(Server), 5, DeviceCapabilityLevel::High, 10);
 };
 
 }
@@ -55,19 +66,32 @@ TEST_F(CreatorsTest, TheFirstMatchesAreAgainstScriptedBots) {
          {Case{FirstMatchMode(1), MatchMakingBracketType::Neutral, 9, "aa3"}, Case{ForcedBotHeadToHeadMode(3), managed, 0, "aa0"},
           Case{ForcedBotHeadToHeadMode(3), managed, 3, "aa3"}, Case{ForcedBotHeadToHeadMode(3), managed, 4, "Ravi"}}) {
         remote<StatsDataModel>()->TotalMatches = matches;
-        remote<PlayerDataModel>()->LastSeenBotID = 5;
-        const auto creating = creator<BotGameCreator>(mode, bracket);
-        const auto future = creating->CreateGame();
-        EXPECT_EQ(creating->Players().size(), 1u); // this player joins during the call
-        const auto result = wait(future);
-        EXPECT_EQ(result.Error, ServerError::None);
+        EXPECT_EQ(wait(creator<BotGameCreator>(mode, bracket)->CreateGame()).Error, ServerError::None);
         EXPECT_EQ(opponentsID(), opponent);
-        EXPECT_EQ(Requests.empty(), opponent != "Ravi");
-        EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, -1);
-        creating->Delete();
-        EXPECT_FALSE(result.GameRunner->IsDeleted());
-        EXPECT_EQ(Factory->Cleared, 0);
+        EXPECT_EQ(Requests.empty(), opponent != "Ravi") << "the web service must be asked for a recorded opponent, but not for a scripted one";
     }
+}
+
+TEST_F(CreatorsTest, ThePlayerJoinsTheLobbyBeforeHisOpponentIsFound) {
+    const auto creating = creator<BotGameCreator>(FirstMatchMode(1));
+    creating->CreateGame();
+    EXPECT_EQ(creating->Players().size(), 1u);
+}
+
+TEST_F(CreatorsTest, AMatchContinuesWhenItsCreatorIsDeleted) {
+    const auto creating = creator<BotGameCreator>(FirstMatchMode(1));
+    const auto result = wait(creating->CreateGame());
+    creating->Delete();
+    EXPECT_FALSE(result.GameRunner->IsDeleted());
+    EXPECT_EQ(Factory->Cleared, 0);
+}
+
+TEST_F(CreatorsTest, AMatchAgainstABotResetsTheIDOfTheLastSeenBotButAnEventDoesnt) {
+    remote<PlayerDataModel>()->LastSeenBotID = 5;
+    wait(creator<SinglePlayerGameCreator>(LimitedAttemptMode(1, 15))->CreateGame());
+    EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, 5);
+    wait(creator<BotGameCreator>(FirstMatchMode(1))->CreateGame());
+    EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, -1);
 }
 
 TEST_F(CreatorsTest, TheRequestForARecordedOpponentContainsThePlayersStatistics) {
@@ -86,7 +110,11 @@ TEST_F(CreatorsTest, TheRequestForARecordedOpponentContainsThePlayersStatistics)
     EXPECT_FLOAT_EQ(static_cast<float>(body.At("PlayerWinRate").ToDouble()), 52.38f);
     EXPECT_EQ(body.At("RecentWinRate").ToDouble(), 62);
     EXPECT_EQ(body.At("MatchType").ToInt(), 1);
-    // Recorded times are clamped to the time limits of the lobby and of a pick.
+}
+
+TEST_F(CreatorsTest, TheTimesOfARecordedOpponentAreClampedToTheTimeLimitsOfTheLobbyAndOfAPick) {
+    Reply = Ghost;
+    wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame());
     const auto& bot = Lobby->OpponentSelectionData;
     EXPECT_EQ(bot.BotMatchupTiming, static_cast<float>(MetaData::Instance->AllStadiums.front()->BotFallbackMax) - 1);
     EXPECT_EQ(bot.BowlerSelectionTimings, (std::vector<float>{5, 2}));
@@ -139,7 +167,7 @@ TEST_F(CreatorsTest, ARecordedOpponentWithInvalidPicksIsRejected) {
     using enum ServerError;
     for (const auto& [sound, given, error] : {std::tuple{"[7.5,2.0]", "[2,-1]", TimedOut_DataMissing},
                                               {"[1,2]", "[1,8]", TimedOut_DataMissing},
-                                              {"[7.5,2.0]", "[]", None},
+                                              {"[7.5,2.0]", "[]", None}, // the recorded match may have ended before the picks
                                               {"[1.0]", "[]", None}}) {
         Reply = Ghost;
         Reply.replace(Reply.find(sound), std::strlen(sound), given);
@@ -164,7 +192,7 @@ TEST_F(CreatorsTest, AnErrorWhenShowingTheOpponentEndsTheSearch) {
     }
 }
 
-TEST_F(CreatorsTest, ADeletedMatchCreatorReturnsNoResultAndADisconnectedOneReturnsAnError) {
+TEST_F(CreatorsTest, ADeletedMatchCreatorReturnsNoResult) {
     const auto creating = creator<BotGameCreator>(FirstMatchMode(1));
     const auto future = creating->CreateGame();
     step(3);
@@ -172,73 +200,72 @@ TEST_F(CreatorsTest, ADeletedMatchCreatorReturnsNoResultAndADisconnectedOneRetur
     step(100);
     EXPECT_FALSE(future->HasValueBeenSet);
     EXPECT_EQ(Factory->Cleared, 1);
+}
 
-    const auto lost = creator<TutorialGameCreator>(TutorialMode());
-    const auto result = lost->CreateGame();
+TEST_F(CreatorsTest, ALostConnectionEndsTheSearchWithAnError) {
+    const auto result = creator<TutorialGameCreator>(TutorialMode())->CreateGame();
     Factory->Server->PacketManager().ClientDisconnected.Raise("", DisconnectionReason::ServerForced);
     EXPECT_EQ(wait(result).Error, ServerError::Disconnected);
-    step(20); // must not throw
+    step(20); // the creator still adds the bot; a second result would throw
 }
 
 TEST_F(CreatorsTest, TutorialsAndLimitedAttemptsHaveTheirOwnOpponents) {
-    Lobby->LobbyMatchupTiming = 9;
     float seconds = 0;
     wait(creator<TutorialGameCreator>(TutorialMode())->CreateGame(), &seconds);
     EXPECT_LT(seconds, 0.3f);
     EXPECT_EQ(opponentsID(), "aa");
     EXPECT_EQ(Lobby->OpponentSelectionData.BowlerSelectionTimings, std::vector<float>{0});
 
-    remote<PlayerDataModel>()->LastSeenBotID = 5;
     const auto result = wait(creator<SinglePlayerGameCreator>(LimitedAttemptMode(1, 15))->CreateGame(), &seconds);
     EXPECT_NEAR(seconds, 0.5f, 0.11f);
     EXPECT_EQ(opponentsID(), "sp");
     EXPECT_EQ(result.GameRunner->Players.size(), 2u);
-    EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, 5);
 }
 
-/// The test sends the packets of a dedicated server through a local server, which returns all packets to the sender.
-TEST_F(CreatorsTest, AMatchIsCreatedFromThePacketsOfADedicatedServer) {
-    struct Case {
-        const char* Name;
-        bool IsThere, HasMatch;
-        ServerError Error;
-        float Seconds;
-    };
-    for (const Case& test :
-         {Case{"no reply", false, true, ServerError::TimedOut_Server, 17},
-          Case{"a lobby, but no match", true, false, ServerError::TimedOut_DataMissing, 17}, Case{"a match", true, true, ServerError::None, 0}}) {
-        SCOPED_TRACE(test.Name);
-        const auto server = connected(ServerType::LocalTutorial);
-        Factory = std::make_shared<Sides>(server);
-        const auto settings =
-            std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
-        const auto own = remote<PlayerDataModel>()->GetPlayerData(), ravi = ScriptedMatch::player("Ravi", PlayerType::Human),
-                   gone = ScriptedMatch::player("Gone", PlayerType::Human);
-        std::optional<ConnectToGameForMatchMaking> request;
-        Ear ear;
-        ear.On(server->PacketManager().MessageReceived, [&request](const Tech::Networking::NetworkMessage& message) {
-            if (TypeOf(*message.Packet) == PacketType::ConnectToGameForMatchMaking) request = Read<ConnectToGameForMatchMaking>(*message.Packet);
-        });
-        const auto creating = Tech::New<ClientGameCreator>(server, own, settings, Factory, 5, DeviceCapabilityLevel::High, 10);
-        const auto future = creating->CreateGame();
-        step();
-        ASSERT_TRUE(request);
-        EXPECT_EQ(request->MatchMakingData.TargetTrophyCount, 10u);
-        EXPECT_EQ(request->LastSeenBotID, 5);
-        EXPECT_EQ(request->DeviceCapabilityLevel, DeviceCapabilityLevel::High);
-        if (test.IsThere) server->Send(ConnectToGameAck{{own, gone}});
-        step(2);
-        server->Send(PlayerJoinedLobby{ravi});
-        server->Send(PlayerLeftLobby{gone});
-        if (test.HasMatch) server->Send(GameData{"game 7", {own, ravi}, settings, -1});
-        float seconds = 0;
-        const auto result = wait(future, &seconds);
-        EXPECT_EQ(result.Error, test.Error);
-        EXPECT_NEAR(seconds, test.Seconds, 0.3f);
-        if (test.IsThere) { EXPECT_EQ(creating->Players().back()->PlayerName, "Ravi"); }
-        if (result.GameRunner) { EXPECT_EQ(result.GameRunner->GameID, "game 7"); }
-        creating->Delete();
-    }
+TEST_F(DedicatedServerTest, TheRequestForAMatchContainsThePlayersTrophiesLastBotAndDevice) {
+    std::optional<ConnectToGameForMatchMaking> request;
+    Ear ear;
+    ear.On(Server->PacketManager().MessageReceived, [&request](const Tech::Networking::NetworkMessage& message) {
+        if (TypeOf(*message.Packet) == PacketType::ConnectToGameForMatchMaking) request = Read<ConnectToGameForMatchMaking>(*message.Packet);
+    });
+    Creator->CreateGame();
+    step();
+    ASSERT_TRUE(request);
+    EXPECT_EQ(request->MatchMakingData.TargetTrophyCount, 10u);
+    EXPECT_EQ(request->LastSeenBotID, 5);
+    EXPECT_EQ(request->DeviceCapabilityLevel, DeviceCapabilityLevel::High);
+}
+
+TEST_F(DedicatedServerTest, AMatchIsCreatedFromTheServersPackets) {
+    const auto ravi = ScriptedMatch::player("Ravi", PlayerType::Human), gone = ScriptedMatch::player("Gone", PlayerType::Human);
+    const auto future = Creator->CreateGame();
+    step();
+    Server->Send(ConnectToGameAck{{Own, gone}});
+    step(2);
+    Server->Send(PlayerJoinedLobby{ravi});
+    Server->Send(PlayerLeftLobby{gone});
+    Server->Send(GameData{"game 7", {Own, ravi}, Settings, -1});
+    const auto result = wait(future);
+    EXPECT_EQ(result.Error, ServerError::None);
+    ASSERT_TRUE(result.GameRunner);
+    EXPECT_EQ(result.GameRunner->GameID, "game 7");
+    EXPECT_EQ(Creator->Players().size(), 2u);
+    EXPECT_EQ(Creator->Players().back()->PlayerName, "Ravi");
+}
+
+TEST_F(DedicatedServerTest, ARequestWithoutAReplyFailsAfterATimeout) {
+    float seconds = 0;
+    EXPECT_EQ(wait(Creator->CreateGame(), &seconds).Error, ServerError::TimedOut_Server);
+    EXPECT_NEAR(seconds, ClientGameCreator::LongestWaitInSeconds, 0.3f);
+}
+
+TEST_F(DedicatedServerTest, ALobbyInWhichNoMatchBeginsFailsAfterATimeout) {
+    const auto future = Creator->CreateGame();
+    step();
+    Server->Send(ConnectToGameAck{{Own}});
+    float seconds = 0;
+    EXPECT_EQ(wait(future, &seconds).Error, ServerError::TimedOut_DataMissing);
+    EXPECT_NEAR(seconds, ClientGameCreator::LongestWaitInSeconds, 0.3f);
 }
 
 /// Recorded overs come from other devices and may contain any values.
@@ -253,6 +280,7 @@ TEST_F(CreatorsTest, ARecordedOverWithImpossibleValuesIsRejected) {
     };
     EXPECT_TRUE(sound([](auto&) {}));
     EXPECT_TRUE(sound([](auto& over) { over.BallScoreArray = {-2, 0, 1, 3, 4, 6}; }));
+    // Each ball takes 10 s, and the sixth ball must be hit by second 88.
     EXPECT_TRUE(sound([](auto& over) { over.OverHitTimings = {38, 48, 58, 68, 78, 88, 12}; }))
         << "a valid over with late balls and a super ball was rejected";
     for (const int runs : {999, 5, -1, -99}) EXPECT_FALSE(sound([&](auto& over) { over.BallScoreArray[3] = runs; })) << runs;
