@@ -30,52 +30,68 @@ float landing(const BowlingAction& ball) {
         if (key.Time > 0.1f && key.Value < 0.01f) return key.Time;
     return 2;
 }
+/// Returns 1 if the batter's off side is to the bowler's right, and -1 if it is to his left.
+float offSide(const BowlingAction& ball) { return ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f; }
 
 }
 
-TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
+TEST_F(FlightsTest, EachDeliveryHasItsOwnKeyAndIdentifier) {
     const auto& all = AllBowlingFlights::BowlingFlights();
     std::set<std::string> identifiers;
     for (const auto& [key, ball] : all) {
-        SCOPED_TRACE(ball.BowlingActionID);
-        identifiers.insert(ball.BowlingActionID);
-        EXPECT_EQ(ball.ID, key);
-        const auto& clock = TimingOf(ball.DeliverySpeed);
-        const float stumps = clock.BallStumpsTime / clock.BallTravelTime(), height = heightAt(ball, AtBat);
-        const float bounce = landing(ball);
+        EXPECT_EQ(ball.ID, key) << ball.BowlingActionID;
+        EXPECT_TRUE(identifiers.insert(ball.BowlingActionID).second) << "two deliveries have the identifier " << ball.BowlingActionID;
+    }
+    EXPECT_GE(all.size(), 336u);
+    for (const int unused : {-1, 32, 33, 72, 73, 76, 80, 94, 96, 145}) EXPECT_THROW(all.At(unused), std::out_of_range) << unused;
+}
 
-        // Where the ball bounces, and its height at the bat.
+TEST_F(FlightsTest, ADeliverysLengthDeterminesWhereTheBallBouncesAndItsHeightAtTheBat) {
+    for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
+        SCOPED_TRACE(ball.BowlingActionID);
+        const auto& clock = TimingOf(ball.DeliverySpeed);
+        const float bounce = landing(ball), stumps = clock.BallStumpsTime / clock.BallTravelTime(), height = heightAt(ball, AtBat);
         EXPECT_EQ(bounce < AtBat, !has(ball, "_LOFT_") && !has(ball, "_HIFT_"));
         EXPECT_EQ(bounce < stumps, bounce < AtBat || has(ball, "MEDM_STRT_LOFT")); // the only full tosses that bounce before the stumps
         if (has(ball, "_BNCR_")) { EXPECT_GT(height, 1.5f); }
         if (has(ball, "_SHRT_") || has(ball, "_HIFT_")) { EXPECT_TRUE(height > 0.9f && height < 1.4f) << height; }
         if (has(ball, "_FULL_") || has(ball, "_LOFT_")) { EXPECT_LT(height, 0.9f); }
+    }
+}
 
-        // The ball's sideways position at the bat: near the middle, or on the off side of the batter.
-        const float off = ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f, place = placeAt(ball, AtBat) * off;
+TEST_F(FlightsTest, ADeliverysLineDeterminesTheBallsSidewaysPositionAtTheBat) {
+    for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
+        SCOPED_TRACE(ball.BowlingActionID);
+        const float place = placeAt(ball, AtBat) * offSide(ball);
         if (has(ball, "_MIDL_")) { EXPECT_LT(std::abs(place), 0.45f); }
         if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.65f && place < 0.75f) << place; }
+    }
+}
 
-        // A batter who plays no shot is out exactly if the ball hits the stumps.
-        const auto atStumps = flownAt(ball, BallFlight::SecondsTo(Pitch::StumpsZ, ball) / clock.BallTravelTime());
+TEST_F(FlightsTest, ABatterWhoPlaysNoShotIsOutExactlyIfTheBallHitsTheStumps) {
+    for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
+        SCOPED_TRACE(ball.BowlingActionID);
+        const auto atStumps = flownAt(ball, BallFlight::SecondsTo(Pitch::StumpsZ, ball) / TimingOf(ball.DeliverySpeed).BallTravelTime());
         EXPECT_NEAR(atStumps.Z, Pitch::StumpsZ, 1e-3);
         const bool hits = std::abs(atStumps.X) < Pitch::StumpsHalfWidth + Pitch::BallRadius && atStumps.Y < Pitch::StumpsHeight + Pitch::BallRadius;
         EXPECT_EQ(hits, ball.LeaveShotDismissal) << atStumps.X << " " << atStumps.Y;
+    }
+}
 
-        // Swing curves the flight in the air. Spin changes the direction only where the ball bounces.
-        const float early = slopeAt(ball, 0.1f) * off, late = slopeAt(ball, 0.55f) * off;
+TEST_F(FlightsTest, SwingCurvesTheFlightInTheAirAndSpinChangesTheDirectionWhereTheBallBounces) {
+    for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
+        SCOPED_TRACE(ball.BowlingActionID);
+        const float early = slopeAt(ball, 0.1f) * offSide(ball), late = slopeAt(ball, 0.55f) * offSide(ball);
         if (has(ball, "_STRT_")) { EXPECT_NEAR(early, late, 0.01f); }
         if (has(ball, "_OTSW_")) { EXPECT_GT(late, early + 1); }
         if (has(ball, "_INSW_")) { EXPECT_LT(late, early - 1); }
         if (has(ball, "_FNGR_") || has(ball, "_WRST_")) {
+            const float bounce = landing(ball);
             const bool toTheRight = has(ball, "_FNGR_") == (ball.BallHand == BowlerHand::Right);
             EXPECT_NEAR(slopeAt(ball, bounce - 0.05f), slopeAt(ball, 0.1f), 0.1f);
             EXPECT_GT((slopeAt(ball, bounce + 0.05f) - slopeAt(ball, bounce - 0.05f)) * (toTheRight ? 1 : -1), 2);
         }
     }
-    EXPECT_GE(all.size(), 336u);
-    EXPECT_EQ(identifiers.size(), all.size()) << "two deliveries have the same identifier";
-    for (const int missing : {-1, 32, 33, 72, 73, 76, 80, 94, 96, 145}) EXPECT_THROW(all.At(missing), std::out_of_range) << missing;
 }
 
 TEST_F(FlightsTest, ADeliverysTypeAndBattingRulesAreReadFromItsIdentifier) {
@@ -100,6 +116,9 @@ TEST_F(FlightsTest, ADeliverysTypeAndBattingRulesAreReadFromItsIdentifier) {
         EXPECT_EQ(ball.LeaveShotDismissal, out);
         EXPECT_EQ(ball.WrongShotDismissal, out);
     }
+}
+
+TEST_F(FlightsTest, UnknownWordsInADeliverysIdentifierHaveDefaultsButMissingWordsAreAnError) {
     BowlingAction odd(1, "");
     odd.BowlingActionID = "RGHT_OVER_QUIK_STRT_LOFT_OFFS_BOTH_3";
     odd.ValidateBowlingAction();
@@ -110,6 +129,7 @@ TEST_F(FlightsTest, ADeliverysTypeAndBattingRulesAreReadFromItsIdentifier) {
     EXPECT_THROW(odd.ValidateBowlingAction(), std::out_of_range);
 }
 
+/// Published versions of the game contain these numbers, and both players of a match need the same flights.
 TEST_F(FlightsTest, FlightCurvesHaveFixedValues) {
     const auto& ball = AllBowlingFlights::BowlingFlights().At(0);
     EXPECT_EQ(ball.BallYCurve.At(0), 0.9986339f);
@@ -172,6 +192,6 @@ TEST_F(FlightsTest, TheBotChoosesTheBestUnusedBowler) {
         before = worth(slot);
         used.push_back(deck.CharacterDeckCardIDs[slot]);
     }
-    EXPECT_EQ(choose(used), 0u);
-    EXPECT_THROW(choose({}, 4000), Tech::WendrockException);
+    EXPECT_EQ(choose(used), 0u) << "there is no fallback if all bowlers have been used";
+    EXPECT_THROW(choose({}, 4000), Tech::WendrockException); // there is no stadium 4000
 }
