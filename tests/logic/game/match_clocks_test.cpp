@@ -33,6 +33,11 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
            [this](DisconnectionReason reason) { Verdict += reason == DisconnectionReason::ClientForcedTimeout ? "won" : "lost"; });
     }
 
+    /// From now on, the match ends when its server is disconnected.
+    void BeginMatch() {
+        Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading; // in this state, no screen shows the loss
+        Side.GameDisconnectionManager->SetGameReady();
+    }
     /// Runs until there is a verdict, but not longer than `seconds`. From second `cutOff` to second `back`, this device has no network. `onReturn` is
     /// called when the network returns.
     void Wait(float seconds, float cutOff = Never, float back = Never, const std::function<void()>& onReturn = {}) {
@@ -106,16 +111,16 @@ INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
 /// If a device that has kept the opponent waiting rejected the claim, both players would win. If all devices accepted such claims, cheats could
 /// always win.
 TEST_P(ClaimTest, TheOpponentsClaimToHaveWonIsAcceptedOnlyIfThisDeviceMayHaveKeptHimWaiting) {
-    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading; // in this state, no screen shows the loss
     Globals::ScreenModels->GetDataModel<GameScreenModel>()->Player = Own->PlayerData;
-    Side.GameDisconnectionManager->SetGameReady();
+    BeginMatch();
     Side.GameDisconnectionManager->RefreshForRoundStart();
     if (GetParam().HasDropped) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     if (GetParam().SecondsLoading > 0) Clocks->StartOver();
     Wait(GetParam().SecondsLoading);
     if (GetParam().SecondsSince > 0) Clocks->StartBalls();
     Wait(GetParam().SecondsSince);
-    for (double still = 0; still < GetParam().SecondsStoodStill; still += 0.3) Engine::App::StepFor(0.5);
+    const double before = Engine::App::MissedSeconds();
+    while (Engine::App::MissedSeconds() - before < GetParam().SecondsStoodStill) Engine::App::StepFor(0.5);
     Side.GameDisconnectionManager->UpdateBackgroundTime(GetParam().SecondsInBackground);
     Other->Send(ToPacket(PlayerStateChange{Own->PlayerData->PlayerSessionID, PlayerState::Disconnected}));
     step(5);
@@ -123,8 +128,7 @@ TEST_P(ClaimTest, TheOpponentsClaimToHaveWonIsAcceptedOnlyIfThisDeviceMayHaveKep
 }
 
 TEST_F(VerdictTest, AMatchIsLostIfItsRoomIsGoneAfterAReconnect) {
-    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading;
-    Side.GameDisconnectionManager->SetGameReady();
+    BeginMatch();
     Rooms->Client->SetPlayerTtl(1);
     Wait(5, 1, 2);
     EXPECT_EQ(Verdict, "lost");
@@ -162,7 +166,8 @@ INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
 
 TEST_P(OverVerdictTest, InTheDecisiveOverADisconnectedPlayerGetsMoreTimeToReconnect) {
     const auto runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
-    if (GetParam().IsDecisive) runner->GameModel.ScoreModel->GetScoreForPlayer(*Own->PlayerData)->UpdateStandingForCurrentOver(1);
+    if (GetParam().IsDecisive) // one of three overs is won, so the next one can decide the match
+        runner->GameModel.ScoreModel->GetScoreForPlayer(*Own->PlayerData)->UpdateStandingForCurrentOver(1);
     runner->GameModel.InSuperBall = GetParam().IsSuperBall;
     Clocks->StartOver();
     Clocks->StartBalls();
@@ -252,6 +257,6 @@ TEST_F(VerdictTest, AfterAConnectionLossAPickIsShortenedOnlyIfTheOpponentMayHave
         Wait(1.7f);
         if (isSentOffline) EXPECT_EQ(Clocks->SecondsLeftForPick(), PickSteps::SecondsForPick);
         else EXPECT_LT(Clocks->SecondsLeftForPick(), 1);
-        Wait(5);
+        Wait(5); // so that the next case begins a new interruption
     }
 }
