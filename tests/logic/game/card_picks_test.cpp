@@ -49,4 +49,20 @@ TEST_F(MatchTest, CardPicksAreSentAndTheirTimesAreRecordedForBothPlayers) {
     EXPECT_EQ(levels, (std::vector<std::uint32_t>{3, match.Human->PlayerData->CardDeck.CharacterDeckLevels.front(), 2}));
 }
 
+TEST_F(MatchTest, APickedCardCantBePickedAgainInTheNextOvers) {
+    const auto server = Tech::New<TutorialLocalServer>();
+    const auto side = Tech::New<ScriptedSide>(ScriptedMatch::player("Asha", PlayerType::Human), server, nullptr);
+    const auto pick = [&](std::uint32_t card, const GameMode& mode) {
+        side->SelectedBowlerID = card;
+        side->ValidateSelectedBowler(mode);
+        return side->SelectedBowlerID;
+    };
+    // Card ids in the deck: 1, 7, 13, 19, 25, 31, 37, 43.
+    for (const auto card : {1u, 7u, 13u, 19u}) EXPECT_EQ(pick(card, RoundBasedMode(5)), card);
+    EXPECT_EQ(pick(7, RoundBasedMode(5)), 25u);
+    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // after four picks in this mode, only the last card rests
+    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 7u);
+    EXPECT_EQ(side->GetPreviousBowlerIDs().size(), 7u);
+}
+
 }

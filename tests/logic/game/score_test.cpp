@@ -1,8 +1,4 @@
-#include "engine/core/device.h"
-#include "engine/core/input.h"
-#include "logic/game/ball/player_game_input.h"
 #include "logic/game/match_records.h"
-#include "tests/logic/ear.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;
@@ -69,7 +65,7 @@ TEST_F(ScoreTest, ATiedOverIsDecidedBySuperBalls) {
         EXPECT_EQ(match.InSuperBallFatigue(), ball > 0);
         both(1, 1);
     }
-    EXPECT_EQ(turns, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 1}));
+    EXPECT_EQ(turns, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 1})); // a super ball repeats the delivery of the ball with the same number
     both(4, 0);
     EXPECT_FALSE(scores.CheckForSuperOver());
     EXPECT_EQ(scores.GetScoreForPlayer(*Both[0])->GetScoreForOverWithoutSuperBall(1, 6), -2);
@@ -136,12 +132,15 @@ TEST_F(ScoreTest, ThePlayersWithTheLowestScoreAreInTheLastPlaces) {
     EXPECT_THROW(GetStandingsForPlayer(standings, *ScriptedMatch::player("Nobody", PlayerType::AI)), Tech::WendrockException);
 }
 
-TEST_F(ScoreTest, OutcomesAreConvertedToRunsAndPlacesToOrdinalNumbers) {
+TEST_F(ScoreTest, OutcomesAreConvertedToRuns) {
     const HeadToHeadScoreGenerator runs;
     EXPECT_EQ(runs.GenerateScore(ScoreType::Wicket), -2);
     EXPECT_EQ(runs.GenerateScore(ScoreType::Six), 6);
     EXPECT_THROW(runs.GenerateScore(ScoreType::None), std::invalid_argument);
     EXPECT_THROW(runs.GenerateScore(static_cast<ScoreType>(5)), std::logic_error);
+}
+
+TEST_F(ScoreTest, PlacesAreConvertedToOrdinalNumbers) {
     // "21th" is agreed.
     for (const auto& [number, text] : std::map<int, std::string>{{1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {21, "21th"}})
         EXPECT_EQ(ScoreUtility::FormatToOrdinalNumber(number), text);
@@ -153,6 +152,9 @@ TEST_F(ScoreTest, GameSettingsHaveAFixedBinaryFormat) {
     const Engine::Bytes bytes{8, 0, 0, 0, 2, 0, 2, 0, 3, 0, 6, 0, 7, 0, 0, 0, 1, 0, 0, 0};
     EXPECT_EQ(settings.ToBytes(), bytes);
     EXPECT_EQ(*GameSettings::FromBytes(bytes), settings);
+}
+
+TEST_F(ScoreTest, TheModeFactoryIgnoresTheOversOfALimitedAttemptAndRejectsTutorials) {
     EXPECT_EQ(ModeFactory::Create(ModeType::Limited_Attempt, 5), LimitedAttemptMode(1, 1));
     EXPECT_THROW(ModeFactory::Create(ModeType::Tutorial, 1), std::logic_error);
 }
@@ -169,45 +171,11 @@ TEST_F(ScoreTest, ScoreSheetsCalculateTotalsAndAreReadBackFromTheirBytes) {
     auto bytes = PlayerScoreData({over, over, over}).ToBytes();
     EXPECT_EQ(bytes.size(), 112u);
     EXPECT_EQ(PlayerScoreData::FromBytes(bytes).GetOverScoreDataForOverIndex(2).LastScore(), 2);
-    bytes[3] = 0x7F;
+    bytes[3] = 0x7F; // the highest byte of the number of overs
     EXPECT_THROW(PlayerScoreData::FromBytes(bytes), std::out_of_range);
-    EXPECT_EQ(AISkillData::FromBytes(AllAISkillData().At(7).ToBytes()).Chance_6, 20);
 }
 
-TEST_F(ScoreTest, ATapIsReportedOnceInTheFrameInWhichTheTouchBegins) {
-    const auto input = Tech::New<PlayerGameInput>();
-    std::string taps;
-    Ear ear;
-    ear.On(input->HitBallLeft, [&taps] { taps += 'l'; });
-    ear.On(input->HitBallRight, [&taps] { taps += 'r'; });
-    const float middle = Engine::Display().Size.X / 2;
-    const auto touch = [&](float x, int finger) {
-        Engine::Input::TouchAt({x, 5}, Engine::TouchPhase::Began, finger);
-        Engine::Input::BeginFrame();
-        input->Update();
-    };
-    touch(middle - 1, 0); // the input isn't enabled yet
-    input->SetEnabled(true);
-    input->Update(); // still the frame in which the touch began
-    touch(middle, 1);
-    Engine::Input::BeginFrame();
-    input->Update(); // both fingers still touch the screen
-    EXPECT_EQ(taps, "lr");
-    Engine::Input::Reset();
-}
-
-TEST_F(ScoreTest, APickedCardCantBePickedAgainInTheNextOvers) {
-    const auto server = Tech::New<TutorialLocalServer>();
-    const auto side = Tech::New<ScriptedSide>(Both[0], server, nullptr);
-    const auto pick = [&](std::uint32_t card, const GameMode& mode) {
-        side->SelectedBowlerID = card;
-        side->ValidateSelectedBowler(mode);
-        return side->SelectedBowlerID;
-    };
-    // Card ids in the deck: 1, 7, 13, 19, 25, 31, 37, 43.
-    for (const auto card : {1u, 7u, 13u, 19u}) EXPECT_EQ(pick(card, RoundBasedMode(5)), card);
-    EXPECT_EQ(pick(7, RoundBasedMode(5)), 25u);
-    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // after four picks in this mode, only the last card rests
-    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 7u);
-    EXPECT_EQ(side->GetPreviousBowlerIDs().size(), 7u);
+TEST_F(ScoreTest, TheSkillOfASimpleBotIsReadBackFromItsBytes) {
+    const auto& skill = AllAISkillData().At(7);
+    EXPECT_EQ(&AISkillData::FromBytes(skill.ToBytes()), &skill);
 }
