@@ -4,13 +4,11 @@
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
-#include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/game/game_rewards_handler.h"
 #include "logic/game/match_currency_deduction_utility.h"
 #include "logic/notifications/local_notifications.h"
 #include "logic/screens/models/game_screen_model.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/startup/player_data_boot.h"
 #include "tests/logic/game/match_fixture.h"
 
@@ -56,10 +54,13 @@ struct RewardsTest : MatchTest {
         remote<StatsDataModel>()->AddPreGameLost();
         MatchCurrencyDeductionUtility::DoDeductions(Ground, MatchmakingResult::Ghost_No_Opponent, true, true);
     }
+    /// Ends the match in its first over, and gives the rewards. Can be called again for another match.
     Engine::Ref<Tech::Coroutine> end(bool isWon) {
         Screen->StatsTrackingData = {};
-        Match->Runner->GameModel.ScoreModel->ForceWinForPlayer(*(isWon ? Match->Human : Match->Bot)->PlayerData);
-        return Tech::New<Tech::Coroutine>(GameRewardsHandler::CalculateRewards(Engine::Ref<GameModel>(Match->Runner, &Match->Runner->GameModel)));
+        auto& game = Match->Runner->GameModel;
+        game.Reset();
+        game.ScoreModel->ForceWinForPlayer(*(isWon ? Match->Human : Match->Bot)->PlayerData);
+        return Tech::New<Tech::Coroutine>(GameRewardsHandler::CalculateRewards(Engine::Ref<GameModel>(Match->Runner, &game)));
     }
 };
 
@@ -69,7 +70,7 @@ TEST_F(RewardsTest, TheStadiumDeterminesAMatchsFeeAndRewards) {
         const char* Name;
         int Earned, Wins;
         bool IsWon, HasRoom;
-        int EarnedAfter, TrophiesRewarded;
+        int EarnedAfter, TrophiesRewarded; // a win also returns the trophies that were taken at the start of the match
         std::string Bags;
     };
     for (const auto& test :
@@ -99,8 +100,7 @@ TEST_F(RewardsTest, TheStadiumDeterminesAMatchsFeeAndRewards) {
         EXPECT_EQ(Globals::ConsumablesManager->GetTrophiesAmount(), test.EarnedAfter);
         EXPECT_EQ(Screen->TrophiesRewarded, test.TrophiesRewarded);
         EXPECT_EQ(bags(), test.Bags);
-        EXPECT_GT(Screen->StatsTrackingData.TotalRoundsWon, 0);
-        EXPECT_EQ(crownBag, static_cast<std::uint32_t>(Screen->StatsTrackingData.TotalRoundsWon));
+        EXPECT_EQ(crownBag, test.IsWon ? 1u : 0u) << "wrong number of won overs in the kit bag that they fill";
         EXPECT_EQ(remote<StatsDataModel>()->TotalWins, test.Wins + test.IsWon);
         EXPECT_FALSE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
         step(5);
@@ -180,7 +180,8 @@ TEST_F(RewardsTest, AllCostsOfAMatchAreWrittenInOneSaveAndAllRewardsInAnother) {
     Engine::Files::OnStep([&](std::string_view step, const std::string&) {
         if (step != "write") return;
         written.insert(remote<StatsDataModel>()->ToString() + ", " + std::to_string(coins()) + " coins, " + std::to_string(earnedHere()) +
-                       " trophies, " + bags() + std::to_string(remote<GachaDataModel>()->CurrentRoundsTally) +
+                       " trophies, stadium " + std::to_string(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked) + ", " + bags() +
+                       std::to_string(remote<GachaDataModel>()->CurrentRoundsTally) +
                        (remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded() ? " entered" : ""));
     });
     enter();
@@ -233,7 +234,7 @@ TEST_F(RewardsTest, AMatchResultIsSentAgainUntilItArrivesOrTheTimeoutIsReached) 
         return std::ranges::count_if(Requests, [&](const auto& request) { return request.Url.ends_with(what); });
     };
     for (const bool isBackInTime : {true, false}) {
-        SCOPED_TRACE(isBackInTime);
+        SCOPED_TRACE(isBackInTime ? "the service is back before the timeout" : "the service stays down");
         enter();
         finish(Globals::RemotePlayerData->SaveAsync());
         Requests.clear();
