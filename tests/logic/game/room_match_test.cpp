@@ -8,6 +8,8 @@
 using namespace Logic;
 using Engine::Ref;
 using Engine::RoomDisconnect;
+using Engine::RoomEvent;
+using Tech::Networking::RoomPacketManager;
 
 TEST_F(RoomMatchTest, ASearchOnlyFindsOpponentsWithSimilarTrophies) {
     for (const auto& [data, filter] : {std::pair{MatchmakingData{2, 100, 20, 10}, "C1 > 89 AND C1 < 121 AND C3 = 2"},
@@ -28,7 +30,7 @@ TEST_F(RoomMatchTest, OpponentsInARoomExchangeTheirPlayerData) {
     Other->SendRecord(ScriptedMatch::player("Ravi", PlayerType::Human));
     Other->SendRecord(ScriptedMatch::player("Somebody else", PlayerType::Human));
     step(5);
-    EXPECT_EQ(Factory->Made.size(), 2u);
+    EXPECT_EQ(Factory->Made.size(), 2u) << "player data that arrived after the search was added to the match";
 }
 
 TEST_F(RoomMatchTest, AnOpponentWhoLosesHisConnectionBeforeTheMatchIsReplaced) {
@@ -419,18 +421,18 @@ struct SocketTest : MatchTest, Engine::RoomListener {
 struct CheatCase {
     const char* Name;
     int Code;
-    Engine::RoomEvent::Caching Cache;
-    std::size_t Length;
+    RoomEvent::Caching Cache;
+    std::size_t Length; // in bytes
 };
 struct CheatTest : SocketTest, testing::WithParamInterface<CheatCase> {};
 }
 
 INSTANTIATE_TEST_SUITE_P(Cheats, CheatTest,
-                         testing::Values(CheatCase{"PacketsWithoutCaching", 1, Engine::RoomEvent::Caching::None, 100},
-                                         CheatCase{"PacketsThatRemoveCachedOnes", 1, Engine::RoomEvent::Caching::Remove, 100},
-                                         CheatCase{"ManyPackets", 1, Engine::RoomEvent::Caching::Add, 100},
-                                         CheatCase{"LongPackets", 1, Engine::RoomEvent::Caching::Add, 4000},
-                                         CheatCase{"LongConfirmations", 0, Engine::RoomEvent::Caching::Remove, 4000}),
+                         testing::Values(CheatCase{"PacketsWithoutCaching", RoomPacketManager::PacketCode, RoomEvent::Caching::None, 100},
+                                         CheatCase{"PacketsThatRemoveCachedOnes", RoomPacketManager::PacketCode, RoomEvent::Caching::Remove, 100},
+                                         CheatCase{"ManyPackets", RoomPacketManager::PacketCode, RoomEvent::Caching::Add, 100},
+                                         CheatCase{"LongPackets", RoomPacketManager::PacketCode, RoomEvent::Caching::Add, 4000},
+                                         CheatCase{"LongConfirmations", RoomPacketManager::ReceivedCode, RoomEvent::Caching::Remove, 4000}),
                          [](const auto& info) { return info.param.Name; });
 
 /// For some seconds after a reconnect, a device accepts the opponent's claim that it has lost. So a cheat could win by disconnecting his opponent.
@@ -445,7 +447,7 @@ TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
     for (int i = 0; i < 180; ++i) {
         Engine::Bytes packet(GetParam().Length);
         packet[0] = static_cast<std::uint8_t>(i);
-        Cheat->Rooms->Client->Raise({GetParam().Code, {packet}, GetParam().Cache, Engine::RoomEvent::Receivers::All});
+        Cheat->Rooms->Client->Raise({GetParam().Code, {packet}, GetParam().Cache, RoomEvent::Receivers::All});
     }
     EXPECT_TRUE(runUntil([this] { return !Cheat->Rooms->Client->IsConnected() || Cheat->Rooms->Client->IsAllConfirmed(); }));
     EXPECT_TRUE(talk());
