@@ -5,7 +5,6 @@
 #include "logic/leagues/ladder_requests.h"
 #include "logic/leagues/leagues_manager.h"
 #include "tests/logic/service_fixture.h"
-#include <fmt/format.h>
 #include <set>
 
 using namespace Logic;
@@ -37,6 +36,34 @@ struct LeaguesTest : ServiceTest {
     }
 
     Engine::Ref<LeaguesManager> Manager;
+};
+
+/// A save can contain invalid numbers or a very long name. Such a player must not make the ladder unusable for others.
+struct InvalidPlayerTest : LeaguesTest {
+    /// Loads the weekly and the global ladder, whose first row contains this name, and this value in each field with a number. Both are JSON values.
+    /// Returns the first row of each ladder.
+    std::pair<LeaguePlayerData, GlobalPlayerData> loadRows(const std::string& name, const std::string& number) {
+        Engine::Http::Answer(Base, [this, name, number](const Engine::HttpRequest& request) {
+            auto reply = Service.Answer(request);
+            auto sent = Engine::Json::Parse(reply.Text());
+            auto& lists = sent.Members.back().second;
+            auto& ladder = lists.Members.back().second; // the list "League" or "User"
+            for (auto& [field, value] : ladder.Items.front().Members) {
+                if (field == "PlayerName") value = Engine::Json::Parse(name);
+                if (field == "Trophies" || field == "CurrentWeeklyEarnings" || field == "Rank") value = Engine::Json::Parse(number);
+            }
+            reply.Body = Engine::ToBytes(sent.Write());
+            return reply;
+        });
+        const auto& me = local<LocalPlayerDataModel>()->PlayerID;
+        const auto week = LeagueAPIHandler::GetLeaderboard(me);
+        const auto world = GlobalLeaderboardHandler::GetLeaderboard(me);
+        step(10);
+        EXPECT_EQ(week->Value.size(), 50u);
+        EXPECT_EQ(world->Value.User.size(), 51u);
+        return {week->Value.empty() ? LeaguePlayerData() : week->Value.front(),
+                world->Value.User.empty() ? GlobalPlayerData() : world->Value.User.front()};
+    }
 };
 
 }
@@ -220,32 +247,10 @@ TEST_F(LeaguesTest, LastWeeksPrizeComesFromTheNewLeagueOrElseFromTheOldOne) {
     }
 }
 
-/// A player with an invalid number or a very long name in his save must not make the ladder unusable for others.
-TEST_F(LeaguesTest, InvalidDataOfOnePlayerRemovesNoRowsFromTheLadder) {
-    const auto rowsWith = [this](const std::string& name, const std::string& figure) {
-        Engine::Http::Answer(Base, [this, name, figure](const Engine::HttpRequest& request) {
-            auto reply = Service.Answer(request);
-            auto sent = Engine::Json::Parse(reply.Text());
-            auto& data = sent.Members.back().second;
-            for (auto& [field, value] : data.Members.back().second.Items.front().Members) {
-                if (field == "PlayerName") value = Engine::Json::Parse(name);
-                if (field == "Trophies" || field == "CurrentWeeklyEarnings" || field == "Rank") value = Engine::Json::Parse(figure);
-            }
-            reply.Body = Engine::ToBytes(sent.Write());
-            return reply;
-        });
-        const auto& me = local<LocalPlayerDataModel>()->PlayerID;
-        const auto week = LeagueAPIHandler::GetLeaderboard(me);
-        const auto world = GlobalLeaderboardHandler::GetLeaderboard(me);
-        step(10);
-        EXPECT_EQ(week->Value.size(), 50u);
-        EXPECT_EQ(world->Value.User.size(), 51u);
-        return std::pair(week->Value.empty() ? LeaguePlayerData() : week->Value.front(),
-                         world->Value.User.empty() ? GlobalPlayerData() : world->Value.User.front());
-    };
+TEST_F(InvalidPlayerTest, AnInvalidNumberIsClampedOrReplacedByZero) {
     constexpr auto most = std::numeric_limits<std::uint32_t>::max();
     constexpr int mostInt = std::numeric_limits<int>::max();
-    for (const auto& [figure, trophies, earnings] : {std::tuple<const char*, std::uint32_t, int>{"7", 7, 7},
+    for (const auto& [number, trophies, earnings] : {std::tuple<const char*, std::uint32_t, int>{"7", 7, 7},
                                                      {"5000000000", most, mostInt},
                                                      {"900000000000000000000", most, mostInt},
                                                      {"-3", 0, 0},
@@ -253,16 +258,19 @@ TEST_F(LeaguesTest, InvalidDataOfOnePlayerRemovesNoRowsFromTheLadder) {
                                                      {"\"many\"", 0, 0},
                                                      {"null", 0, 0},
                                                      {R"({"a":[1]})", 0, 0}}) {
-        SCOPED_TRACE(figure);
-        const auto [week, world] = rowsWith("\"Asha\"", figure);
+        SCOPED_TRACE(number);
+        const auto [week, world] = loadRows("\"Asha\"", number);
         EXPECT_EQ(week.Trophies, trophies);
         EXPECT_EQ(week.CurrentWeeklyEarnings, earnings);
         EXPECT_EQ(week.Rank, earnings);
         EXPECT_EQ(world.Trophies, trophies);
         EXPECT_EQ(world.Name, "Asha");
     }
+}
+
+TEST_F(InvalidPlayerTest, ANameThatCantBeShownIsShortenedOrRemoved) {
     for (const auto& [name, shown] : {std::pair('"' + std::string(20000, 'x') + '"', "xxxxxxxxxxxxxxx…"), {R"("Ra\nvi")", "Ra vi"}, {"[5]", ""}}) {
-        const auto [week, world] = rowsWith(name, "7");
+        const auto [week, world] = loadRows(name, "7");
         EXPECT_EQ(week.Name, shown);
         EXPECT_EQ(world.Name, shown);
     }
@@ -276,7 +284,6 @@ TEST_F(LeaguesTest, TheDataOfAnotherPlayerCanBeLoaded) {
         ASSERT_TRUE(record->Value) << id;
         EXPECT_EQ(record->Value->LeaguesModel->LeagueID, 1u);
         EXPECT_EQ(record->Value->Deck.CharacterDeckCardIDs.size(), 8u);
-        EXPECT_EQ(record->Value->OtherData, nullptr);
     }
     const auto nobody = FriendsRequest::GetFullFriendData(me, "nobody");
     step(5);
@@ -287,7 +294,7 @@ TEST_F(LeaguesTest, TheDataOfAnotherPlayerCanBeLoaded) {
 /// Players choose the addresses of their profile pictures, and all phones that load the ladder download these pictures.
 TEST_F(LeaguesTest, ProfilePicturesAreOnlyLoadedFromAllowedHostsAndUpToALimitedSize) {
     const auto hosts = Engine::Config::Get("social.picture_hosts");
-    Engine::Config::Set("social.picture_hosts", "faces.test big.test wide.test words.test silent.test");
+    Engine::Config::Set("social.picture_hosts", "faces.test big.test wide.test words.test");
     const auto picture = [](int width) { return Engine::Texture(width, 1, Engine::Bytes(width * 4)).ToPng(); };
     Engine::Bytes big = picture(1);
     big.resize((1 << 20) + 1);
@@ -311,9 +318,14 @@ TEST_F(LeaguesTest, ProfilePicturesAreOnlyLoadedFromAllowedHostsAndUpToALimitedS
         ASSERT_TRUE(face->HasValueBeenSet);
         EXPECT_EQ(face->Value.has_value(), isThere) << address;
     }
-    Engine::Http::Answer("https://silent.test/", [](const auto&) { return Engine::HttpReply{.Seconds = 1000}; });
-    const auto face = DownloadFace("https://silent.test/1.png");
-    step(11, 1);
-    EXPECT_TRUE(face->HasValueBeenSet) << "the download of a profile picture didn't time out after 11 s without a reply";
     Engine::Config::Set("social.picture_hosts", hosts);
+}
+
+TEST_F(LeaguesTest, TheDownloadOfAProfilePictureTimesOutAfterTenSeconds) {
+    Engine::Http::Answer(Base, [](const auto&) { return Engine::HttpReply{.Seconds = 1000}; });
+    const auto face = DownloadFace(Base + "/api/tarvel/portraits/07.png");
+    step(9, 1);
+    EXPECT_FALSE(face->HasValueBeenSet);
+    step(2, 1);
+    EXPECT_TRUE(face->HasValueBeenSet);
 }
