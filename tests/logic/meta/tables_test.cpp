@@ -106,7 +106,7 @@ struct TablesTest : FlowTest {
     EXPECT_EQ(tables.LIST.front()->ID, FIRST##u) << #LIST;                                                                                           \
     EXPECT_GE(tables.LIST.back()->ID, LAST##u) << #LIST
 
-TEST_F(TablesTest, TheStandardEditionsTablesHaveTheExpectedRows) {
+TEST_F(TablesTest, TheStandardEditionsTablesAreComplete) {
     load();
     const auto& tables = *MetaData::Instance;
     ROWS(AllStadiums, 13, 1, 13);
@@ -131,7 +131,11 @@ TEST_F(TablesTest, TheStandardEditionsTablesHaveTheExpectedRows) {
     ROWS(AllLimitedAttemptData, 91, 1, 91);
     ROWS(AllFreeRewardsData, 13, 1, 13);
     ROWS(AllConstants, 26, 1, 26);
+}
 
+TEST_F(TablesTest, TheColumnsOfTheBuiltInTablesAreReadIntoTheRightFields) {
+    load();
+    const auto& tables = *MetaData::Instance;
     EXPECT_EQ(tables.StadiumData.At(10)->Prize, 6'000'000u);
     EXPECT_FALSE(tables.StadiumData.At(13)->StadiumActive);
     const auto& free = *tables.Boxes.At(1);
@@ -141,14 +145,6 @@ TEST_F(TablesTest, TheStandardEditionsTablesHaveTheExpectedRows) {
     EXPECT_EQ(grand.UnlockMinutes, 480);
     EXPECT_EQ(tables.Boxes.At(1011)->LevelOrder, 11u);
     EXPECT_EQ(tables.Boxes.At(2064)->BoxType, BoxTypes::BigShot5);
-    std::map<BoxTypes, int> cycle;
-    for (const auto& row : tables.AllBoxCycles) ++cycle[row->BoxType];
-    EXPECT_EQ(cycle, (std::map<BoxTypes, int>{{BoxTypes::Bag2, 74}, {BoxTypes::Bag3, 25}, {BoxTypes::Bag4, 1}}));
-    std::map<CardRarity, int> rarities;
-    for (const auto& card : tables.AllCardCharacterData)
-        if (card->ID <= 48 || card->ID == 99) ++rarities[card->CardRarity]; // the cards of the first version
-    EXPECT_EQ(rarities, (std::map<CardRarity, int>{
-                            {CardRarity::Common, 11}, {CardRarity::Rare, 13}, {CardRarity::Epic, 17}, {CardRarity::Starter, 8}}));
     const auto& starter = tables.CardCharacterStatsData.At(31)->GetCardStatForLevel(7);
     EXPECT_EQ(std::tuple(starter.BattingPower, starter.BattingEffectiveness, starter.BowlingAccuracy, starter.BowlingVariation,
                          starter.BowlingEffectiveness),
@@ -170,6 +166,22 @@ TEST_F(TablesTest, TheStandardEditionsTablesHaveTheExpectedRows) {
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "room_service");
     EXPECT_TRUE(tables.ParsedConstantData->SendGhostData);
     EXPECT_EQ(tables.ParsedConstantData->PlayerDefaultWinRatePercentage, 50);
+}
+
+TEST_F(TablesTest, TheKitBagsOfAHundredWonMatchesHaveFixedTypes) {
+    load();
+    std::map<BoxTypes, int> cycle;
+    for (const auto& row : MetaData::Instance->AllBoxCycles) ++cycle[row->BoxType];
+    EXPECT_EQ(cycle, (std::map<BoxTypes, int>{{BoxTypes::Bag2, 74}, {BoxTypes::Bag3, 25}, {BoxTypes::Bag4, 1}}));
+}
+
+TEST_F(TablesTest, TheCardsOfTheFirstVersionKeepTheirRarities) {
+    load();
+    std::map<CardRarity, int> rarities;
+    for (const auto& card : MetaData::Instance->AllCardCharacterData)
+        if (card->ID <= 48 || card->ID == 99) ++rarities[card->CardRarity];
+    EXPECT_EQ(rarities,
+              (std::map<CardRarity, int>{{CardRarity::Common, 11}, {CardRarity::Rare, 13}, {CardRarity::Epic, 17}, {CardRarity::Starter, 8}}));
 }
 
 TEST_F(TablesTest, ThePartnersEditionHasItsOwnRowsInSomeTables) {
@@ -205,9 +217,34 @@ std::map<int, std::string> deliveries() {
     return all;
 }
 
-TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
+/// The first eight deliveries of a card are for right-handed batters, the others are the same for left-handed batters.
+TEST_F(TablesTest, ACardsDeliveriesMatchTheHandsOfItsBowlerAndOfTheBatter) {
+    load();
     const auto balls = deliveries();
     ASSERT_GE(balls.size(), 336u);
+    for (const auto& card : MetaData::Instance->AllCardCharacterData) {
+        SCOPED_TRACE(card->ID);
+        ASSERT_EQ(card->DeliveryIDs.size(), 16u);
+        for (std::size_t i = 0; i < 16; ++i) {
+            const auto& ball = balls.at(card->DeliveryIDs[i]);
+            EXPECT_TRUE(ball.starts_with(card->BowlingHand == BowlerHand::Right ? "RGHT" : "LEFT"));
+            EXPECT_EQ(ball.substr(30, 4), i < 8 ? "RGHT" : "LEFT"); // the batter's hand
+            EXPECT_EQ(ball.substr(0, 30), balls.at(card->DeliveryIDs[(i + 8) % 16]).substr(0, 30));
+        }
+    }
+}
+
+TEST_F(TablesTest, TheContentsOfKitBagsAreConsistent) {
+    for (const bool partner : {false, true}) {
+        load(partner);
+        for (const auto& box : MetaData::Instance->AllBoxes) {
+            EXPECT_LE(box->TotalRare + box->TotalEpic, box->Total) << box->ID;
+            EXPECT_LE(box->MinSoftCurrency, box->MaxSoftCurrency) << box->ID;
+        }
+    }
+}
+
+TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
     for (const bool partner : {false, true}) {
         load(partner);
         const auto& tables = *MetaData::Instance;
@@ -216,23 +253,13 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
             if (!there) gaps.insert(what);
         };
         std::set<std::pair<BoxTypes, std::uint32_t>> bags;
-        for (const auto& box : tables.AllBoxes) {
-            EXPECT_TRUE(bags.emplace(box->BoxType, box->LevelOrder).second);
-            EXPECT_LE(box->TotalRare + box->TotalEpic, box->Total) << box->ID;
-            EXPECT_LE(box->MinSoftCurrency, box->MaxSoftCurrency) << box->ID;
-        }
+        for (const auto& box : tables.AllBoxes)
+            EXPECT_TRUE(bags.emplace(box->BoxType, box->LevelOrder).second) << "two bags have the type and the stadium of " << box->ID;
         for (const auto& card : tables.AllCardCharacterData) {
             const std::string name = "card " + std::to_string(card->ID);
             need(tables.CardCharacterStatsData.Has(card->ID), name + " stats");
             need(tables.CardCharacterUpgradesData.Has(card->ID), name + " upgrades");
             need(tables.CardCharacterCategoryData.Has(static_cast<std::uint32_t>(card->CardCategory)), name + " category");
-            ASSERT_EQ(card->DeliveryIDs.size(), 16u);
-            for (std::size_t i = 0; i < 16; ++i) {
-                const auto& ball = balls.at(card->DeliveryIDs[i]);
-                EXPECT_TRUE(ball.starts_with(card->BowlingHand == BowlerHand::Right ? "RGHT" : "LEFT")) << name;
-                EXPECT_EQ(ball.substr(30, 4), i < 8 ? "RGHT" : "LEFT") << name;
-                EXPECT_EQ(ball.substr(0, 30), balls.at(card->DeliveryIDs[(i + 8) % 16]).substr(0, 30)) << name;
-            }
         }
         for (const auto& league : tables.AllLeagueData)
             for (const auto prize : {league->PrizeOne, league->PrizeTwo, league->PrizeThree, league->PrizeFour,
@@ -289,7 +316,7 @@ TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTab
     EXPECT_EQ(tables.AllBoxes.size(), 291u);
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
     EXPECT_EQ(tables.ParsedConstantData->MenuBackgroundURL, "");
-    EXPECT_EQ(std::ranges::count_if(errors.Texts, [](const auto& e) { return e.starts_with("Failed to"); }), 6);
+    EXPECT_EQ(std::ranges::count_if(errors.Texts, [](const auto& e) { return e.starts_with("Failed to"); }), 6); // the number of invalid tables
 }
 
 TEST_F(TablesTest, ARemoteTableWithoutRequiredRowsIsIgnored) {
@@ -337,6 +364,9 @@ TEST_F(TablesTest, ARemoteTableWithoutRequiredRowsIsIgnored) {
         EXPECT_EQ(tables.ParsedConstantData->SoftCurrencyStartingValue, 350);
         EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, builtIn->ParsedConstantData->WebRequestTimeout);
     }
+}
+
+TEST_F(TablesTest, ATimeoutOfZeroInARemoteTableIsReplacedByTheDefault) {
     loadWith({{"constants", R"([{"Name":"web_request_timeout","Data":"0"}])"}});
     EXPECT_EQ(Tech::New<RemoteDataWebRequest>(true)->TimeOutInSeconds, 10);
 }
