@@ -23,11 +23,11 @@ TEST_F(ServersTest, LocalServersAnswerTheHandshakeImmediately) {
     for (const auto type : {ServerType::Local, ServerType::LocalTutorial, ServerType::SinglePlayer}) {
         const auto server = connected(type);
         EXPECT_EQ(server->ServerType(), type);
-        for (const std::uint32_t version : {13u, 14u}) {
+        for (const auto version : {LoopbackServer::LowestClientVersion - 1, LoopbackServer::LowestClientVersion}) {
             const auto answer = server->SendPacketAndWaitForResponse(ToPacket(ConnectToServer{version}), PacketType::ConnectToServerResponse);
             ASSERT_TRUE(answer->HasValueBeenSet);
             const auto response = Read<ConnectToServerResponse>(*answer->Value);
-            EXPECT_EQ(response.IsConnectedToServer, version == 14);
+            EXPECT_EQ(response.IsConnectedToServer, version == LoopbackServer::LowestClientVersion);
             EXPECT_EQ(response.Error, ServerError::IncompatibleVersion); // always set; clients read it only after a refusal
         }
     }
@@ -53,7 +53,7 @@ TEST_F(ServersTest, PacketsAreQueuedInOrderWhileThereIsNoNetwork) {
     Engine::Network::SetReach(Engine::Reach::None);
     step(11);
     server->Send(BowlerSelectionData{"s1", 1, 1});
-    server->Send(ConnectToServer{14}); // listeners get the response before this packet
+    server->Send(ConnectToServer{LoopbackServer::LowestClientVersion}); // listeners get the response before this packet
     server->Send(BatSelectionData{"s1", 1, 1});
     step(60);
     EXPECT_TRUE(recorder.Heard.empty());
@@ -89,21 +89,22 @@ TEST_F(ServersTest, AnExceptionInAListenerDoesntStopPacketsFromReachingOtherList
 TEST_F(ServersTest, ABotMatchNeedsAConnectionToTheWebService) {
     struct Case {
         Engine::Reach Reach;
-        bool IsServiceUp;
+        bool IsServiceUp, IsPublicSiteUp;
         InternetConnectivityStatus Status;
     };
     Engine::Config::Set("connectivity.public_address", "http://public.test/");
-    bool isPublicUp = true;
+    bool isPublicSiteUp = true;
     Engine::Http::Answer("http://public.test", [&](const Engine::HttpRequest&) {
-        return Engine::HttpReply{Engine::HttpOutcome::Ok, isPublicUp ? 200 : 503, {}, 0};
+        return Engine::HttpReply{Engine::HttpOutcome::Ok, isPublicSiteUp ? 200 : 503, {}, 0};
     });
-    for (const auto& [reach, isUp, expected] : {Case{Engine::Reach::Local, true, InternetConnectivityStatus::ConnectedToServer},
-                                                Case{Engine::Reach::Local, false, InternetConnectivityStatus::ConnectedToPublicSite},
-                                                Case{Engine::Reach::Carrier, false, InternetConnectivityStatus::ConnectedToInternet},
-                                                Case{Engine::Reach::None, true, InternetConnectivityStatus::NoConnection}}) {
-        isPublicUp = expected != InternetConnectivityStatus::ConnectedToInternet;
+    for (const auto& [reach, hasService, hasPublicSite, expected] :
+         {Case{Engine::Reach::Local, true, true, InternetConnectivityStatus::ConnectedToServer},
+          Case{Engine::Reach::Local, false, true, InternetConnectivityStatus::ConnectedToPublicSite},
+          Case{Engine::Reach::Carrier, false, false, InternetConnectivityStatus::ConnectedToInternet},
+          Case{Engine::Reach::None, true, true, InternetConnectivityStatus::NoConnection}}) {
         Engine::Network::SetReach(reach);
-        IsServiceUp = isUp;
+        IsServiceUp = hasService;
+        isPublicSiteUp = hasPublicSite;
         Requests.clear();
         const auto status = InternetAvailabilityChecker::IsInternetConnectionAvailable();
         const auto server = Tech::New<SimpleLocalServer>();
@@ -114,11 +115,13 @@ TEST_F(ServersTest, ABotMatchNeedsAConnectionToTheWebService) {
         EXPECT_EQ(isConnected->Value, expected == InternetConnectivityStatus::ConnectedToServer);
         EXPECT_EQ(Requests.empty(), reach == Engine::Reach::None);
     }
-    // The servers of events and tutorials need no connection.
+    Engine::Http::StopAnswering("http://public.test");
+}
+
+TEST_F(ServersTest, EventsAndTutorialsNeedNoConnection) {
     Engine::Network::SetReach(Engine::Reach::None);
     connected(ServerType::SinglePlayer);
     connected(ServerType::LocalTutorial);
-    Engine::Http::StopAnswering("http://public.test");
 }
 
 TEST_F(ServersTest, TheReachabilityCheckSucceedsIfTheNetworkReturnsBeforeTheTimeout) {

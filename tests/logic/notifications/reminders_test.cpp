@@ -22,8 +22,7 @@ struct Phone : Engine::Notifications {
         std::string Text;
     };
     std::map<int, Notification> Waiting;
-    std::string Channel;
-    void SetChannel(const std::string& id, const std::string&, const std::string&, bool) override { Channel = id; }
+    void SetChannel(const std::string&, const std::string&, const std::string&, bool) override {}
     void Schedule(int id, const std::string&, const std::string& text, Engine::DateTime utcTime, Engine::Colour) override {
         Waiting[id] = {utcTime, text};
     }
