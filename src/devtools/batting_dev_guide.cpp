@@ -10,7 +10,6 @@
 #include "logic/game/ball/batting_action_helper.h"
 #include "logic/game/ball/cricket_batting_calculations.h"
 #include "logic/game/ball/cricket_gameplay_hit_ball.h"
-#include "logic/game/ball/stadium_targets.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/random.h"
 #include "view/core/content_system.h"
@@ -28,7 +27,6 @@ namespace Log = Tech::Log;
 static const Engine::Components::Known<BattingDevGuide> knownBattingDevGuide("BattingDevGuide");
 
 void BattingDevGuide::OnCreate() {
-    Object().KeepAcrossScenes();
     _work = New<Tech::Transient>("BattingDevGuide");
     _work->NewCoroutine(open());
 }
@@ -88,11 +86,6 @@ void BattingDevGuide::choose() {
 Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
     namespace Calculations = Logic::CricketBattingCalculations;
     const auto& shot = *usedBattingAction;
-    auto target = Logic::StadiumTargetSelection::GetTargetForHittingZone(shot.HittingZone);
-    if (!target) target = Logic::StadiumTargetSelection::GetTargetForHittingZone(Logic::BattingHitZone::RH_Zone_1_StraightDrive);
-    if (!target) throw Tech::WendrockException("The stadium has no target for a straight drive");
-    const float angle = Calculations::GetHitAngleTargetForShot(from, *target) + NextFloat(-shot.MaxAngleOffset, shot.MaxAngleOffset);
-
     const auto id = [](int card) { return static_cast<std::uint32_t>(card); };
     int skill = timingDifferentialOverride, force = forceDifferentialOverride;
     if (!overrideCardLevels) {
@@ -110,7 +103,7 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
 
     Logic::HitBallLaunchData launch;
     launch.launchFromPos = from;
-    launch.TopDownHitAngle = static_cast<int>(angle);
+    launch.TopDownHitAngle = Calculations::GetTargetAngleForShot(shot, from);
     launch.hitAngle = Calculations::CalculateHitAngleForShot(timing, launch.TopDownHitAngle, shot.HitElevationTimingCurve);
     launch.hitForce = std::max(0.f, shot.HitForceTimingCurve.At(timing)) * shot.HitForce * Logic::BatterStats::GetBonusForceForStats(force);
     return launch;
@@ -119,7 +112,7 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
 // ---- launching balls
 
 void BattingDevGuide::LaunchBalls() {
-    if (!_testScope || _allBatActions.empty() || _volley) return;
+    if (_volley) return; // the balls of the last launch are still loading
     choose();
     _volley = _work->NewCoroutine(volley());
 }
@@ -174,10 +167,19 @@ static void number(const char* label, Field<int>& field, int least, int most) {
     change(field, [&](int* value) { return ImGui::SliderInt(label, value, least, most); });
 }
 
+static void chooseCard(const char* label, Field<int>& id) {
+    const auto& all = MetaData::Instance->AllCardCharacterData;
+    const auto at = [&all](int place) -> const Logic::CardCharacter& { return *all[static_cast<std::size_t>(place)]; };
+    const int last = static_cast<int>(all.size()) - 1;
+    int place = 0;
+    while (place < last && static_cast<int>(at(place).ID) != id) ++place;
+    if (ImGui::SliderInt(label, &place, 0, last, at(place).CardName().c_str())) id = static_cast<int>(at(place).ID);
+}
+
 void BattingDevGuide::draw() {
     const auto size = Engine::Display().Size;
     ImGui::SetNextWindowPos({0, 0});
-    ImGui::SetNextWindowSize({size.X * 0.36f, size.Y});
+    ImGui::SetNextWindowSize({size.X * 0.36f, size.Y}); // beside the area of the camera in `Shows/Batting.txt`
     ImGui::Begin("Batting", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
     ImGui::PushItemWidth(size.X * 0.16f);
     const bool launches = ImGui::Button("Launch");
@@ -197,19 +199,12 @@ void BattingDevGuide::draw() {
             if (ImGui::Selectable(one.Name.c_str(), one.Name == battingActionObjectReference.Get())) battingActionObjectReference = one.Name;
         ImGui::EndCombo();
     }
-    const auto card = [](const char* label, Field<int>& field) {
-        const auto& all = MetaData::Instance->AllCardCharacterData;
-        const auto at = [&all](int place) -> const Logic::CardCharacter& { return *all[static_cast<std::size_t>(place)]; };
-        const int last = static_cast<int>(all.size()) - 1;
-        int place = 0;
-        while (place < last && static_cast<int>(at(place).ID) != field) ++place;
-        if (ImGui::SliderInt(label, &place, 0, last, at(place).CardName().c_str())) field = static_cast<int>(at(place).ID);
-    };
-    card("Bowler", bowlerCardID);
-    number("Bowler's level", bowlerCardLevel, 1, 20);
-    number("Delivery", deliveryID, 0, 15);
-    card("Batter", batCardID);
-    number("Batter's level", batCardLevel, 1, 20);
+    const int levels = static_cast<int>(MetaData::Instance->AllCardCharacterStatsData.front()->Entries.size()); // equal for all cards
+    chooseCard("Bowler", bowlerCardID);
+    number("Bowler's level", bowlerCardLevel, 1, levels);
+    number("Delivery", deliveryID, 0, 15); // each card has 16 deliveries
+    chooseCard("Batter", batCardID);
+    number("Batter's level", batCardLevel, 1, levels);
     change(overrideCardLevels, [](bool* value) { return ImGui::Checkbox("Set the skill differences", value); });
     if (overrideCardLevels) {
         number("Timing", timingDifferentialOverride, -100, 100);

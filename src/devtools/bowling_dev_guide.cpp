@@ -30,7 +30,6 @@ void BowlingActionDev::UpdateData() const { static_cast<Logic::BowlingActionData
 // ---- the scene
 
 void BowlingDevGuide::OnCreate() {
-    Object().KeepAcrossScenes();
     _work = New<Tech::Transient>("BowlingDevGuide");
     _work->NewCoroutine(open());
 }
@@ -48,12 +47,9 @@ Engine::Routine BowlingDevGuide::open() {
 
 void BowlingDevGuide::UpdateBallBowling() {
     testBowlingActions.clear();
-    _allActions.clear();
-    auto& table = Logic::FlightEdits::BowlingFlights();
-    for (const auto& [key, action] : table) _allActions.push_back(&action);
     for (const auto& id : BowlingActionIDsToShow.Get()) {
         const auto shown = testBowlingActions.size();
-        for (auto& [key, action] : table)
+        for (auto& [key, action] : Logic::FlightEdits::BowlingFlights())
             if (action.BowlingActionID == id) testBowlingActions.emplace_back().DisplayBowlingActionData(action);
         if (testBowlingActions.size() == shown) Tech::Log::Error("There is no delivery " + id);
     }
@@ -73,7 +69,6 @@ void BowlingDevGuide::removeBalls() {
 }
 
 void BowlingDevGuide::DoBallBowling() {
-    if (!_testScope) return;
     if (_bowling) _bowling->Delete(); // cancels an earlier call whose balls are still loading
     removeBalls();
     for (const auto& action : testBowlingActions) action.UpdateData();
@@ -93,23 +88,24 @@ Engine::Routine BowlingDevGuide::setupBowlBalls() {
         co_await physical->LoadAsync();
         bowledBalls.push_back(_testScope->AddDependant(New<Logic::CricketGameplayBallMover>(physical, true)));
     }
-    for (const auto& ball : bowledBalls) ball->Setup();
-    const auto& colours = OrderedActionColours.Get();
-    for (std::size_t i = 0; i < flights.size(); ++i) {
+    for (std::size_t i = 0; i < flights.size(); ++i) { // a second loop, so that all balls start in the same frame
+        bowledBalls[i]->Setup();
         const auto trail = bowledBallPhysicals[i]->SceneObject.Get<View::BowledBallLayout>()->TrailStandard.Get();
-        trail->SetSeconds(10000);
-        trail->SetTint(i < testBowlingActions.size() ? colours.at(i % colours.size()) : OldColour.Get());
+        trail->SetSeconds(10000); // stays visible until the next call of `DoBallBowling`
+        trail->SetTint(i < testBowlingActions.size() ? colourOf(i) : OldColour.Get());
         bowledBalls[i]->PrepareBall();
         const auto timer = bowledBalls[i]->BowlBall(*flights[i]);
         On(timer->Deleted, [trail] {
-            if (trail) trail->SetEnabled(false); // adds no more points; the trail stays visible
+            // Adds no more points. The trail no longer exists if the whole scope is deleted during the flight.
+            if (trail) trail->SetEnabled(false);
         });
     }
 }
 
-std::vector<const BowlingAction*> BowlingDevGuide::EditedActions() const {
-    auto edited = _allActions;
-    std::erase_if(edited, [](const auto* action) { return !isEdited(*action); });
+std::vector<const BowlingAction*> BowlingDevGuide::EditedActions() {
+    std::vector<const BowlingAction*> edited;
+    for (const auto& [key, action] : Logic::FlightEdits::BowlingFlights())
+        if (isEdited(action)) edited.push_back(&action);
     return edited;
 }
 
@@ -148,7 +144,8 @@ static void edit(const char* label, Engine::Curve& curve) {
         if (key.Mode != Engine::WeightedMode::None) ImGui::DragFloat2("Weights", &key.InWeight, 0.005f, 0, 1);
         ImGui::PopID();
     }
-    if (gone >= 0 && curve.Keys.size() > 2) curve.Keys.erase(curve.Keys.begin() + gone);
+    if (gone >= 0 && curve.Keys.size() > 2) // "Add key" needs two keys
+        curve.Keys.erase(curve.Keys.begin() + gone);
     if (ImGui::Button("Add key")) {
         const float middle = (curve.Keys[curve.Keys.size() - 2].Time + curve.Keys.back().Time) / 2, value = curve.At(middle);
         curve.Keys.insert(curve.Keys.end() - 1, {middle, value, 0, 0});
@@ -156,19 +153,36 @@ static void edit(const char* label, Engine::Curve& curve) {
     ImGui::TreePop();
 }
 
+static void editRules(Logic::BowlingActionData& action) {
+    if (!ImGui::TreeNode("Rules")) return;
+    choose("Strike zone, across", action.BattingStrikeZone.horizontalZone);
+    choose("Strike zone, along", action.BattingStrikeZone.verticalZone);
+    choose("Type", action.BallType);
+    choose("Arm", action.BallHand);
+    choose("Approach", action.DeliveryApproach);
+    choose("Speed", action.DeliverySpeed);
+    choose("Batter", action.BatterHand);
+    ImGui::Checkbox("Can hit left", &action.CanHitLeft);
+    ImGui::Checkbox("Can hit right", &action.CanHitRight);
+    ImGui::Checkbox("Out if missed", &action.LeaveShotDismissal);
+    ImGui::Checkbox("Out on a tap on the wrong side", &action.WrongShotDismissal);
+    ImGui::TreePop();
+}
+
 void BowlingDevGuide::drawChoice() {
+    const auto& all = Logic::FlightEdits::BowlingFlights();
     auto ids = BowlingActionIDsToShow.Get();
     const auto before = ids;
     // Each delivery can be chosen only once. Otherwise two editors would overwrite each other's edits.
-    const auto isShown = [&ids](const auto* action) { return std::ranges::find(ids, action->BowlingActionID) != ids.end(); };
+    const auto isShown = [&ids](const BowlingAction& action) { return std::ranges::find(ids, action.BowlingActionID) != ids.end(); };
     auto gone = ids.end();
     for (std::size_t i = 0; i < ids.size(); ++i) {
         ImGui::PushID(static_cast<int>(i));
         ImGui::SetNextItemWidth(-ImGui::GetFontSize() * 2);
         if (ImGui::BeginCombo("##id", ids[i].c_str())) {
-            for (const auto* action : _allActions) {
-                const bool isOwn = action->BowlingActionID == ids[i];
-                if ((isOwn || !isShown(action)) && ImGui::Selectable(action->BowlingActionID.c_str(), isOwn)) ids[i] = action->BowlingActionID;
+            for (const auto& [key, action] : all) {
+                const bool isOwn = action.BowlingActionID == ids[i];
+                if ((isOwn || !isShown(action)) && ImGui::Selectable(action.BowlingActionID.c_str(), isOwn)) ids[i] = action.BowlingActionID;
             }
             ImGui::EndCombo();
         }
@@ -178,7 +192,8 @@ void BowlingDevGuide::drawChoice() {
     }
     if (gone != ids.end()) ids.erase(gone);
     if (ImGui::Button("Add delivery"))
-        if (const auto next = std::ranges::find_if_not(_allActions, isShown); next != _allActions.end()) ids.push_back((*next)->BowlingActionID);
+        if (const auto next = std::ranges::find_if(all, [&](const auto& entry) { return !isShown(entry.second); }); next != all.end())
+            ids.push_back(next->second.BowlingActionID);
     if (ids == before) return;
     BowlingActionIDsToShow = ids;
     for (const auto& action : testBowlingActions) action.UpdateData(); // keeps the edits of the other deliveries
@@ -189,7 +204,7 @@ void BowlingDevGuide::drawChoice() {
 void BowlingDevGuide::draw() {
     const auto size = Engine::Display().Size;
     ImGui::SetNextWindowPos({0, 0});
-    ImGui::SetNextWindowSize({size.X * 0.4f, size.Y});
+    ImGui::SetNextWindowSize({size.X * 0.4f, size.Y}); // beside the area of the camera in `Shows/Bowling.txt`
     ImGui::Begin("Bowling", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
     const bool bowls = ImGui::Button("Bowl");
     ImGui::SameLine();
@@ -200,26 +215,13 @@ void BowlingDevGuide::draw() {
     for (std::size_t i = 0; i < testBowlingActions.size(); ++i) {
         auto& action = testBowlingActions[i];
         ImGui::PushID(static_cast<int>(i)); // the controls of all deliveries have the same labels
-        const auto trail = OrderedActionColours.Get()[i % OrderedActionColours.Get().size()].At(0);
+        const auto trail = colourOf(i).At(0);
         ImGui::ColorButton("##trail", {trail.R, trail.G, trail.B, 1}, ImGuiColorEditFlags_NoTooltip);
         ImGui::SameLine();
         if (ImGui::CollapsingHeader(action.BowlingActionID.c_str(), i == 0 ? ImGuiTreeNodeFlags_DefaultOpen : 0)) {
             edit("Height", action.BallYCurve);
             edit("Sideways", action.BallXLine);
-            if (ImGui::TreeNode("Rules")) {
-                choose("Strike zone, across", action.BattingStrikeZone.horizontalZone);
-                choose("Strike zone, along", action.BattingStrikeZone.verticalZone);
-                choose("Type", action.BallType);
-                choose("Arm", action.BallHand);
-                choose("Approach", action.DeliveryApproach);
-                choose("Speed", action.DeliverySpeed);
-                choose("Batter", action.BatterHand);
-                ImGui::Checkbox("Can hit left", &action.CanHitLeft);
-                ImGui::Checkbox("Can hit right", &action.CanHitRight);
-                ImGui::Checkbox("Out if missed", &action.LeaveShotDismissal);
-                ImGui::Checkbox("Out on a tap on the wrong side", &action.WrongShotDismissal);
-                ImGui::TreePop();
-            }
+            editRules(action);
         }
         ImGui::PopID();
     }

@@ -44,7 +44,7 @@ public:
     /// Applies the edits of all shown deliveries to the game, until the program exits, and bowls these deliveries.
     void DoBallBowling();
     /// Returns all deliveries that differ from the flight table.
-    std::vector<const Logic::BowlingAction*> EditedActions() const;
+    static std::vector<const Logic::BowlingAction*> EditedActions();
     /// Writes all edited deliveries to the source code, including edits that weren't bowled yet. `Message` then returns the result.
     void SaveUpdatedBowlingActions();
     const std::string& Message() const { return _said; }
@@ -60,11 +60,12 @@ private:
     void removeBalls();
     void draw();
     void drawChoice();
+    /// The colour of a shown delivery's trail.
+    const Engine::Gradient& colourOf(std::size_t shown) const { return OrderedActionColours.Get().at(shown % OrderedActionColours.Get().size()); }
 
     Ref<Tech::Transient> _work; // owns all coroutines
     Tech::Link<Tech::Coroutine> _bowling;
-    Ref<Tech::Scope> _testScope; // null while the stadium is loading
-    std::vector<const Logic::BowlingAction*> _allActions; // all deliveries of the game
+    Ref<Tech::Scope> _testScope;
     std::vector<Ref<View::BowledBallPhysical>> bowledBallPhysicals;
     std::vector<Ref<Logic::CricketGameplayBallMover>> bowledBalls;
     std::vector<Logic::BowlingAction> _old; // the original flights of edited deliveries, with white trails
