@@ -108,9 +108,10 @@ public:
     }
 
 private:
+    using CountByRarity = std::array<std::uint32_t, 4>; // the index is the `CardRarity`
     struct Bags {
         std::uint32_t Count = 0;
-        std::array<std::uint32_t, 3> Cards{}; // number of common, rare and epic cards
+        CountByRarity Cards{};
     };
 
     /// The first stadium where the player can still earn trophies, even if it isn't open to players yet. If there is none, the stadium with the id 1.
@@ -146,15 +147,14 @@ private:
         ++bags.Count;
         for (const auto& card : rewards.Cards) {
             entry(_cards, card.CardID) += card.NumberOfCards;
-            const auto rarity = static_cast<std::size_t>(rarityOf(card.CardID));
-            if (rarity < bags.Cards.size()) bags.Cards[rarity] += card.NumberOfCards;
+            bags.Cards[static_cast<std::size_t>(rarityOf(card.CardID))] += card.NumberOfCards;
         }
         _opened += numbered(NameOf(type), box.BoxID) + " ";
     }
 
     std::string snapshot() const {
         std::uint32_t all = 0, bagsOpened = 0;
-        std::array<std::uint32_t, 4> byRarity{};
+        CountByRarity byRarity{};
         for (const auto& [id, count] : _cards) {
             all += count;
             byRarity[static_cast<std::size_t>(rarityOf(id))] += count;

@@ -66,14 +66,14 @@ GuiRect DevFrontEndMenu::half(int column, int row, bool isRight) const {
 
 void DevFrontEndMenu::DrawDev() {
     beginScreen();
-    for (int row = 0; row < 3; ++row) {
+    for (int row = 0; row < 3; ++row) { // agreed: only the first three rows have a box
         const auto first = getRect(0, row), last = getRect(3, row);
         ImmediateGui::Box({first.X, first.Y, last.X + last.Width - first.X, first.Height});
     }
     // If a button throws, the other groups of buttons must still be drawn.
     Engine::Errors errors;
     for (const auto part : {&DevFrontEndMenu::drawCurrencies, &DevFrontEndMenu::drawStadiums, &DevFrontEndMenu::drawRewards,
-                            &DevFrontEndMenu::drawCards, &DevFrontEndMenu::drawServer})
+                            &DevFrontEndMenu::drawCards, &DevFrontEndMenu::drawOpponents, &DevFrontEndMenu::drawApp})
         errors.Attempt([&] { (this->*part)(); });
     ImGui::End();
     errors.Rethrow();
@@ -83,7 +83,6 @@ void DevFrontEndMenu::drawCurrencies() {
     if (button(0, 0, "Add Soft")) Options::AddConsumable(Logic::ConsumableType::SoftCurrency, 1'000'000);
     if (button(1, 0, "Add Hard")) Options::AddConsumable(Logic::ConsumableType::HardCurrency, 1000);
     if (button(2, 0, "Reset Currency")) Options::ResetCurrency();
-    if (button(3, 0, std::string("Matchmaking : ") + Engine::ToText(Options::Matchmaking))) Options::Matchmaking = !Options::Matchmaking;
 }
 
 void DevFrontEndMenu::drawStadiums() {
@@ -108,21 +107,18 @@ void DevFrontEndMenu::drawRewards() {
     if (button(1, 2, "Fast Track Free Gacha")) Options::SpeedUpFreeGacha();
     if (button(2, 2, "Add Win Box")) gachas.GachaSlotManager->AddGacha(StadiumsDataModel::PlayerLevel());
     if (button(3, 2, "Add Campaign Runs")) addCampaignRuns();
+    if (button(3, 4, "Reset Free Rewards")) Options::ResetDailyRewards();
 }
 
 void DevFrontEndMenu::drawCards() {
-    auto& ads = *Globals::AdsManager;
-    if (button(0, 3, "Test Interstitial")) {
-        if (ads.AdsHandler->HasInterstitalLoaded("")) ads.ShowInterstital("", false, OrvaneFramework::DisplayAdTypes::FromGame);
-        else ads.RequestInterstital("");
-    }
     if (button(1, 3, "Card Data Test")) RunCardDataTest();
     if (button(2, 3, "Unlock all cards")) Options::AddCardsToAll();
     if (button(3, 3, "Get max cards")) Options::MaxAllCards();
 }
 
-void DevFrontEndMenu::drawServer() {
+void DevFrontEndMenu::drawOpponents() {
     using Logic::ServerType;
+    if (button(3, 0, std::string("Matchmaking : ") + Engine::ToText(Options::Matchmaking))) Options::Matchmaking = !Options::Matchmaking;
     if (button(0, 4, "Server Type => " + Engine::NameOf(Options::ServerType)))
         Options::ServerType =
             Options::ServerType == ServerType::SinglePlayer ? ServerType::Local : static_cast<ServerType>(static_cast<int>(Options::ServerType) + 1);
@@ -130,15 +126,23 @@ void DevFrontEndMenu::drawServer() {
     if (ImmediateGui::Button(half(1, 4, true), "Force Bot Bowler"))
         if (const auto id = Engine::ParseInt(bowlerText); id && std::in_range<std::uint32_t>(*id))
             Options::ForceBotBowler(static_cast<std::uint32_t>(*id));
+}
+
+void DevFrontEndMenu::drawApp() {
     if (button(2, 4, "Load From BG")) Options::UnPause();
-    if (button(3, 4, "Reset Free Rewards")) Options::ResetDailyRewards();
     if (button(0, 5, Options::IsAppPaused ? "UnPause" : "Pause")) Options::ToggleBG();
-    if (button(1, 5, "Mediation Debugger")) Globals::AdsManager->ShowDebugging();
+    auto& ads = *Globals::AdsManager;
+    if (button(0, 3, "Test Interstitial")) {
+        if (ads.AdsHandler->HasInterstitalLoaded("")) ads.ShowInterstital("", false, OrvaneFramework::DisplayAdTypes::FromGame);
+        else ads.RequestInterstital("");
+    }
+    if (button(1, 5, "Mediation Debugger")) ads.ShowDebugging();
 }
 
 // ---- a match
 
 void DevGameMenu::OnCreate() {
+    _logic = Tech::New<GameDevOptionsLogic>();
     const int w = width(), h = height();
     _ySeperation = static_cast<float>(h / 17);
     _ySeperationTextLabels = static_cast<float>(h / 25);
@@ -146,15 +150,6 @@ void DevGameMenu::OnCreate() {
     _xOffset = static_cast<float>(w / 20);
     _yOffset = static_cast<float>(w / 30); // agreed: the top margin also depends on the width, not on the height
     _fontSize = static_cast<float>(w / 30);
-}
-
-void DevGameMenu::OnDestroy() {
-    if (_logic) _logic->Delete();
-}
-
-GameDevOptionsLogic& DevGameMenu::logic() {
-    if (!_logic) _logic = Tech::New<GameDevOptionsLogic>();
-    return *_logic;
 }
 
 bool DevGameMenu::button(const std::string& label) {
@@ -175,11 +170,10 @@ void DevGameMenu::DrawDev() {
         if (button("Auto-Hit 4")) BattingDevTools::ForcedDevScore = 4;
         if (button("Auto-Hit 6")) BattingDevTools::ForcedDevScore = 6;
         if (button("Auto-Hit Random")) BattingDevTools::ForcedDevScore = 99;
-        if (button("Show Game Timers")) logic().ToggleGameTimers();
+        if (button("Show Game Timers")) _logic->ToggleGameTimers();
         if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return;
-        const bool skipsAll = button("Skip On Boarding"), skipsGame = button("Skip On Boarding Game only");
-        if (skipsAll) logic().SkipOnBoarding();
-        else if (skipsGame) logic().SkipOnBoardingGame();
+        if (button("Skip On Boarding")) _logic->SkipOnBoarding();
+        if (button("Skip On Boarding Game only")) _logic->SkipOnBoardingGame();
     });
     DrawDevLabels();
     ImGui::End();
@@ -188,9 +182,9 @@ void DevGameMenu::DrawDev() {
 
 void DevGameMenu::DrawDevLabels() const {
     using namespace View;
-    const float top = _ySeperation * static_cast<float>(buttonsY);
-    ImmediateGui::Label({_xOffset, top + _ySeperationTextLabels, _buttonSize.X, _buttonSize.Y}, DevLogs::Text(), _fontSize, DevLogs::TextColour);
-    ImmediateGui::Label({Engine::Display().Size.X * 0.2f, top, _buttonSize.X, _buttonSize.Y}, DevLogs::TimerText(), _fontSize, DevLogs::TextColour);
+    const float top = _ySeperation * static_cast<float>(buttonsY); // agreed: excludes the top margin of the buttons
+    ImmediateGui::Label({_xOffset, top + _ySeperationTextLabels}, DevLogs::Text(), _fontSize, DevLogs::TextColour);
+    ImmediateGui::Label({Engine::Display().Size.X * 0.2f, top}, DevLogs::TimerText(), _fontSize, DevLogs::TextColour);
 }
 
 // ---- the menus' manager
@@ -214,7 +208,7 @@ void DevMenuManager::OnFrame(float) {
         _gui = ImmediateGui::Create("DevMenu");
         On(_gui->Draw, &DevMenuManager::draw);
     }
-    if (_gui && _gui->Object().Active() != isShown) _gui->Object().SetActive(isShown);
+    if (_gui) _gui->Object().SetActive(isShown);
     BattingDevTools::IsMenuOpen = isShown;
 }
 

@@ -19,7 +19,8 @@ private:
     void drawStadiums();
     void drawRewards();
     void drawCards();
-    void drawServer();
+    void drawOpponents();
+    void drawApp();
 
     float _xSeperation = 0, _ySeperation = 0, _xOffset = 0, _yOffset = 0;
     Engine::Vector2 _buttonSize;
@@ -30,18 +31,17 @@ private:
 class DevGameMenu final : public Engine::Component {
 public:
     void OnCreate() override;
-    void OnDestroy() override;
+    void OnDestroy() override { _logic->Delete(); }
     void DrawDev();
     void DrawDevLabels() const;
 
 private:
     bool button(const std::string& label);
-    GameDevOptionsLogic& logic();
 
     float _ySeperation = 0, _ySeperationTextLabels = 0, _xOffset = 0, _yOffset = 0, _fontSize = 0;
     Engine::Vector2 _buttonSize;
     int buttonsY = 0; // number of buttons drawn so far in this frame
-    Tech::Link<GameDevOptionsLogic> _logic;
+    Engine::Ref<GameDevOptionsLogic> _logic;
 };
 
 /// F1 opens and closes the developer menu that fits the current section. Not created in store builds.

@@ -34,7 +34,7 @@ ConsumableManager& wallet() { return *Globals::ConsumablesManager; }
 void takeAll(ConsumableType type) {
     while (const auto balance = wallet().GetConsumableAmount(type)) {
         const auto step = static_cast<int>(std::min<std::int64_t>(balance, std::numeric_limits<int>::max()));
-        if (!wallet().SubtractConsumable(type, step)) return;
+        wallet().SubtractConsumable(type, step);
     }
 }
 
@@ -72,12 +72,12 @@ void FrontEndDevOptionsLogic::AdjustTrophies() {
 
 void FrontEndDevOptionsLogic::UnlockNextStadium() {
     const auto stadiums = Saved<StadiumsDataModel>();
-    const auto next = MetaData::Instance->StadiumAt(stadiums->HighestStadiumOrderUnlocked + 1),
-               highest = MetaData::Instance->StadiumAt(stadiums->HighestStadiumOrderUnlocked);
-    if (!next || !highest) return;
+    const int highest = stadiums->HighestStadiumOrderUnlocked;
+    const auto next = MetaData::Instance->StadiumAt(highest + 1);
+    if (!next) return;
     // 0 if the player already has enough trophies, for example after `FillStadiums`
     const int missing = std::max(0, static_cast<int>(next->TrophyUnlock) - wallet().GetTrophiesAmount());
-    earnedAt(*highest) += missing;
+    earnedAt(*MetaData::Instance->StadiumAt(highest)) += missing;
     wallet().AddConsumable(ConsumableType::Trophies, missing, true);
     stadiums->WasStadiumUnlocked();
     Globals::RemotePlayerData->SaveAsync();
@@ -100,8 +100,8 @@ void FrontEndDevOptionsLogic::ResetStadiums() {
 
 void FrontEndDevOptionsLogic::AddStadiumTrophies() {
     const auto stadiums = Saved<StadiumsDataModel>();
-    stadiums->AddVictoryTrophiesForStadium(*MetaData::Instance->AllStadiums.front(), 0);
-    wallet().AddConsumable(ConsumableType::Trophies, 3, true);
+    const int won = stadiums->AddVictoryTrophiesForStadium(*MetaData::Instance->AllStadiums.front(), 0);
+    wallet().AddConsumable(ConsumableType::Trophies, won, true);
     stadiums->WasStadiumUnlocked();
 }
 
@@ -156,12 +156,11 @@ void FrontEndDevOptionsLogic::ShowInterstitial() {
 void FrontEndDevOptionsLogic::ShowRewarded() {
     static struct : Engine::Listener {
         void Listen() {
-            cutLines(); // otherwise, each video would print one line more than the last one
             On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [] { Tech::Log::Info("Ad Successful"); });
         }
     } viewer;
     Globals::AdsManager->ShowRewardedAd(AdPlacementUtility::GetPlacmentString(AdPlacementTypes::TestRewarded));
-    viewer.Listen();
+    viewer.Listen(); // after the call, which removes all listeners
 }
 
 void FrontEndDevOptionsLogic::SetNotification() {

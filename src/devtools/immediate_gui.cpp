@@ -34,17 +34,14 @@ Handle<ImmediateGui> ImmediateGui::Create(const std::string& name) {
     return object.Add<ImmediateGui>();
 }
 
-ImmediateGui::~ImmediateGui() {
-    if (_writing == this) _writing = nullptr;
-    if (_context) ImGui::DestroyContext(_context);
-}
+ImmediateGui::~ImmediateGui() { ImGui::DestroyContext(_context); }
 
 void ImmediateGui::OnCreate() {
     _context = ImGui::CreateContext();
     ImGui::SetCurrentContext(_context);
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr; // doesn't store window positions
-#if IMGUI_VERSION_NUM < 18700
+#if IMGUI_VERSION_NUM < 18700 // Debian 12
     for (const int key : {Erase, End}) io.KeyMap[key] = key;
 #endif
     makeFont();
@@ -105,7 +102,7 @@ void ImmediateGui::OnFrame(float seconds) {
     ImGui::SetCurrentContext(_context);
     ImGuiIO& io = ImGui::GetIO();
     io.DisplaySize = {Display().Size.X, Display().Size.Y};
-    io.DeltaTime = std::max(seconds, 0.001f);
+    io.DeltaTime = std::max(seconds, 0.001f); // must not be 0
     readTouches();
     for (const auto key : {Erase, End}) {
 #if IMGUI_VERSION_NUM < 18700
@@ -116,12 +113,12 @@ void ImmediateGui::OnFrame(float seconds) {
     }
     _keyDown = -1;
     ImGui::NewFrame();
-    // The frame must end even if a button throws.
-    App::Guard([this] { Draw.Raise(); });
-    ImGui::SetCurrentContext(_context);
-    ImGui::Render();
     if (io.WantTextInput) _writing = this;
     else if (_writing == this) _writing = nullptr;
+    // The frame must end even if a button throws.
+    App::Guard([this] { Draw.Raise(); });
+    ImGui::SetCurrentContext(_context); // a listener may have created another GUI
+    ImGui::Render();
 }
 
 void ImmediateGui::handTo(Painter& painter) {
@@ -187,8 +184,8 @@ void ImmediateGui::TextField(const GuiRect& rect, const std::string& id, std::st
     ImGui::PopStyleColor(2);
 }
 
-void ImmediateGui::Label(const GuiRect& rect, const std::string& text, float size, Colour colour) {
-    ImGui::GetWindowDrawList()->AddText(ImGui::GetFont(), size, {rect.X, rect.Y}, ImGui::GetColorU32(tinted(colour, ColourKind::Content)),
+void ImmediateGui::Label(Vector2 corner, const std::string& text, float size, Colour colour) {
+    ImGui::GetWindowDrawList()->AddText(ImGui::GetFont(), size, {corner.X, corner.Y}, ImGui::GetColorU32(tinted(colour, ColourKind::Content)),
                                         text.c_str());
 }
 

@@ -30,8 +30,8 @@ public:
     static bool Button(const GuiRect& rect, const std::string& label);
     /// `id`: must be unique; not shown.
     static void TextField(const GuiRect& rect, const std::string& id, std::string& text);
-    /// Bold text; `size` is its height in pixels.
-    static void Label(const GuiRect& rect, const std::string& text, float size, Engine::Colour colour);
+    /// Bold text. `corner`: its upper left corner, in pixels from that of the screen. `size`: the height of a line, in pixels.
+    static void Label(Engine::Vector2 corner, const std::string& text, float size, Engine::Colour colour);
 
     // Keyboard input for the text field that has the focus.
     static bool IsWriting();
