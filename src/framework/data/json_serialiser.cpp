@@ -18,10 +18,8 @@ template <class T> std::string fractionText(T value) {
     return text.find_first_of(".E") == std::string::npos ? text + ".0" : text;
 }
 
-/// True from `PropertyName` to `Boolean`.
-bool hasText(JsonKind kind) { return kind > JsonKind::StartArray && kind < JsonKind::Null; }
-
-std::string shown(const Engine::JsonToken& token) { return hasText(token.Kind) ? token.Text : ""; }
+/// The value in error messages and dictionaries.
+std::string shown(const Engine::JsonToken& token) { return token.Kind == JsonKind::Null ? "" : token.Text; }
 
 }
 
@@ -46,14 +44,20 @@ void JsonSerialiser::scalar(const std::string& name, const std::string& text) {
     _text += text;
 }
 
+template <class Write> void JsonSerialiser::nested(char open, char close, Write write) {
+    _text += open;
+    _open += open;
+    write();
+    _open.pop_back();
+    _text += close;
+}
+
 /// Writes a property with a list. Unlike `scalar`, always writes the name, even if it is empty.
 template <class List, class Write> void JsonSerialiser::list(const std::string& name, const List& values, Write write) {
     property(name);
-    _text += '[';
-    _open += '[';
-    for (const auto& value : values) write(value);
-    _open.pop_back();
-    _text += ']';
+    nested('[', ']', [&] {
+        for (const auto& value : values) write(value);
+    });
 }
 
 void JsonSerialiser::WriteFloat(float value, const std::string& name) { scalar(name, fractionText(value)); }
@@ -65,11 +69,10 @@ void JsonSerialiser::WriteDateTime(DateTime value, const std::string& name) {
 }
 
 void JsonSerialiser::WriteSerializable(const WriteCallback& callback, const std::string& name) {
-    scalar(name, "{");
-    _open += '{';
-    if (callback) callback(*this);
-    _open.pop_back();
-    _text += '}';
+    scalar(name, "");
+    nested('{', '}', [&] {
+        if (callback) callback(*this);
+    });
 }
 
 void JsonSerialiser::WriteUIntArray(const std::vector<std::uint32_t>& values, const std::string& name) {
@@ -103,23 +106,20 @@ void JsonSerialiser::WriteDateTimeArray(const std::vector<DateTime>& values, con
 
 /// Uses `scalar` instead of `list`, because a list of records may itself be an element of a list, which has no name.
 void JsonSerialiser::WriteSerializableArray(const std::vector<WriteCallback>& callbacks, const std::string& name) {
-    scalar(name, "[");
-    _open += '[';
-    for (const auto& callback : callbacks) WriteSerializable(callback, "");
-    _open.pop_back();
-    _text += ']';
+    scalar(name, "");
+    nested('[', ']', [&] {
+        for (const auto& callback : callbacks) WriteSerializable(callback, "");
+    });
 }
 
 void JsonSerialiser::WriteDictionary(const TextDictionary& values, const std::string& name) {
     property(name);
-    _text += '{';
-    _open += '{';
-    for (const auto& [key, value] : values) {
-        property(key);
-        _text += Engine::QuoteJson(value);
-    }
-    _open.pop_back();
-    _text += '}';
+    nested('{', '}', [&] {
+        for (const auto& [key, value] : values) {
+            property(key);
+            _text += Engine::QuoteJson(value);
+        }
+    });
 }
 
 void JsonSerialiser::Dispose() {
@@ -152,21 +152,19 @@ const JsonDeserialiser::Token& JsonDeserialiser::value(const std::string& name) 
 }
 
 template <class T> T JsonDeserialiser::number(const Token& token) {
-    const auto value = hasText(token.Kind) ? Engine::ParseInt(token.Text) : std::nullopt;
+    const auto value = Engine::ParseInt(token.Text);
     if (!value) throw FormatError("Input text was not a whole number: " + shown(token));
     if (!std::in_range<T>(*value)) throw std::overflow_error("The number is too large or too small: " + token.Text);
     return static_cast<T>(*value);
 }
 
 double JsonDeserialiser::fraction(const Token& token) {
-    if (hasText(token.Kind))
-        if (const auto value = Engine::ParseDouble(token.Text)) return *value;
+    if (const auto value = Engine::ParseDouble(token.Text)) return *value;
     throw FormatError("Input text was not a number: " + shown(token));
 }
 
 bool JsonDeserialiser::truth(const Token& token) {
-    if (hasText(token.Kind))
-        if (const auto value = Engine::ParseBool(token.Text)) return *value;
+    if (const auto value = Engine::ParseBool(token.Text)) return *value;
     throw FormatError("Input text was neither true nor false: " + shown(token));
 }
 
@@ -177,7 +175,7 @@ NullableText JsonDeserialiser::text(const Token& token) {
 }
 
 char16_t JsonDeserialiser::character(const Token& token) {
-    const auto points = hasText(token.Kind) ? Engine::CodePoints(token.Text) : std::vector<char32_t>();
+    const auto points = Engine::CodePoints(token.Text);
     if (points.size() != 1 || points[0] > 0xFFFF) throw FormatError("Input text was not one character: " + shown(token));
     return static_cast<char16_t>(points[0]);
 }
@@ -265,7 +263,7 @@ void JsonDeserialiser::ReadDeserialisables(const Engine::OrderedMap<std::string,
 
 void JsonDeserialiser::Dispose() {
     next();
-    if (_current.Kind == JsonKind::EndObject || _current.Kind == JsonKind::None) return;
+    if (_current.Kind == JsonKind::EndObject || _current.Kind == JsonKind::None) return; // None: `ReadDeserialisables` has already read the end
     throw FormatError("Did not find expected JsonToken when disposing deserialiser. TokenType: " + Engine::NameOf(_current.Kind) +
                       " Value: " + shown(_current));
 }

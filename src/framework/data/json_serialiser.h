@@ -45,6 +45,8 @@ private:
     void separate();
     void property(const std::string& name);
     void scalar(const std::string& name, const std::string& text);
+    /// Writes an object or a list. `write` writes its content.
+    template <class Write> void nested(char open, char close, Write write);
     template <class List, class Write> void list(const std::string& name, const List& values, Write write);
 
     Bytes& _bytes;
