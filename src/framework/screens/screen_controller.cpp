@@ -30,6 +30,7 @@ void ScreenController::Start() {
 }
 
 ScreenFuture ScreenController::loadScreenIfNecessary(int screenID) {
+    // agreed: these lines go to the engine's console, not to the installed logger
     const auto log = [](const char* text) {
         Engine::Console::Write(Engine::LogKind::Info, std::string("ScreenController.loadScreenIfNecessary => ") + text);
     };
@@ -41,11 +42,11 @@ ScreenFuture ScreenController::loadScreenIfNecessary(int screenID) {
         const auto load = NewCoroutine(presenter->LoadAsync());
         _sectionController->ShowLoadingScreen(load);
         On(load->Deleted, [=, this] { arrive(future, presenter); });
-    } else if (presenter->HasLoaded() && !presenter->IsLoading()) {
-        log("No load required");
-        future->SetValue(presenter);
     } else if (presenter->IsLoading()) {
         future->EndWith(*NewCoroutine(waitForOther(future, presenter)));
+    } else if (presenter->HasLoaded()) {
+        log("No load required");
+        future->SetValue(presenter);
     } else {
         log("Loaded False");
         loadBehindOverlay(future, presenter);
@@ -128,8 +129,8 @@ ScreenFuture ScreenController::TransitionToScreen(const Ref<IScreenPresenter>& s
 }
 
 std::optional<std::size_t> ScreenController::wayBack() const {
-    for (auto place = _screens.size(); place > 1; --place)
-        if (const auto& screen = _screens[place - 2]; screen->IsBackEnabled() && screen != _screens.back()) return place - 2;
+    for (auto place = _screens.size(); place-- > 0;)
+        if (const auto& screen = _screens[place]; screen->IsBackEnabled() && screen != _screens.back()) return place;
     return {};
 }
 
