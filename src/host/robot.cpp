@@ -33,7 +33,7 @@ using Logic::SectionType;
 namespace {
 
 std::string wallet() {
-    return fmt::format(" coins {} trophies {}", Globals::ConsumablesManager->GetSoftCurrencyAmount(),
+    return fmt::format("coins {} trophies {}", Globals::ConsumablesManager->GetSoftCurrencyAmount(),
                        Globals::ConsumablesManager->GetTrophiesAmount());
 }
 
@@ -55,10 +55,16 @@ void Robot::Step() {
             Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = _stadium;
             Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
         }
-        std::cout << "begins with" << wallet() << std::endl;
+        std::cout << "begins with " << wallet() << std::endl;
     }
     // The pop-up with the result of a purchase covers lessons, so it must be closed first. Other pop-ups may belong to a lesson.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;
+    closePopUp();
+    if (Logic::CurrentSectionType() == SectionType::FrontEnd) stepInMenu();
+    else stepInMatch();
+}
+
+void Robot::closePopUp() {
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) { // the player can't pay for the stadium that the robot has chosen
         _triesAnother = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best());
         if (!_triesAnother) {
@@ -72,31 +78,33 @@ void Robot::Step() {
     } else {
         _closedPopUp.reset();
     }
-    const auto section = Logic::CurrentSectionType();
-    if (section == SectionType::FrontEnd) {
-        tellLeague();
-        const bool isDone = _matches > 0 && _played >= _matches;
-        if ((!isDone || _chores) && leaveScreens()) return;
-        if (_chores && (Engine::Clock::Uptime() < _inMenuSince + 2 || Globals::PopUps->IsShowingPopUp() || _chores->DoNext())) return;
-        if (!isDone) return goToMatch();
-        if (_chores) std::cout << _chores->Report() << std::endl;
-        _chores.reset();
-        _isOver = !Engine::App::KeepsRealTime(); // in real time, the game keeps running, because another program may still wait for messages
-        return;
-    }
+}
+
+void Robot::stepInMenu() {
+    tellLeague();
+    const bool isDone = _matches > 0 && _played >= _matches;
+    if ((!isDone || _chores) && leaveScreens()) return;
+    if (_chores && (Engine::Clock::Uptime() < _inMenuSince + 2 || Globals::PopUps->IsShowingPopUp() || _chores->DoNext())) return;
+    if (!isDone) return goToMatch();
+    if (_chores) std::cout << _chores->Report() << std::endl;
+    _chores.reset();
+    _isOver = !Engine::App::KeepsRealTime(); // in real time, the game keeps running, because another program may still wait for messages
+}
+
+void Robot::stepInMatch() {
     _inMenuSince = Engine::Clock::Uptime();
     const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     if (runner && runner != _runner.lock() && runner->GameModel.Mode().Type != Logic::ModeType::Tutorial) play(runner);
     if (_picks) pick();
     const auto screens = Globals::CurrentScreenController();
     if (!screens) return; // the section has just ended, for example because a touch has pressed a button of the result
-    const auto& screen = screens->ActiveScreen();
+    const auto isOpen = [screen = screens->ActiveScreen()](Logic::GameScreenType type) {
+        return screen && screen->ScreenID() == static_cast<int>(type);
+    };
     // a tap at the ball has opened the summary, because a lost connection ended the match at the same moment
-    if (screen && screen->ScreenID() == static_cast<int>(Logic::GameScreenType::MatchSummary))
-        Engine::Ui::Press("WendrockMain/ScreenCanvas/Screens/Default/MatchSummaryScreen/CloseButton");
-    if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
-    // waits 2 s, because pop-ups about the match can appear first
-    else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton");
+    if (isOpen(Logic::GameScreenType::MatchSummary)) Engine::Ui::Press("WendrockMain/ScreenCanvas/Screens/Default/MatchSummaryScreen/CloseButton");
+    if (!isOpen(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
+    if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // 2 s later, because pop-ups about the match can appear first
 }
 
 /// Presses the button of the current lesson, after 1.5 s.
@@ -240,7 +248,7 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
         const auto number = static_cast<std::uint32_t>(over);
         overs += fmt::format(" {}:{}", score(own)->GetScoreForOver(number), score(other)->GetScoreForOver(number));
     }
-    std::cout << fmt::format("{:4} {} | overs {}:{} | runs{} | {} |{} | {:.0f} s in {:.2f} s | {} objects {} MB", _played,
+    std::cout << fmt::format("{:4} {} | overs {}:{} | runs{} | {} | {} | {:.0f} s in {:.2f} s | {} objects {} MB", _played,
                              runner.GameModel.Settings->StadiumData->NameInEnglish(), Logic::PlayerGameStandings::getTotalRoundsWon(*score(own)),
                              Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs,
                              isEvent  ? fmt::format("{} bags", bags)

@@ -32,6 +32,10 @@ public:
     bool IsOver() const { return _isOver; }
 
 private:
+    void closePopUp();
+    void stepInMenu();
+    /// Also called in the tutorial.
+    void stepInMatch();
     void play(const Engine::Ref<Logic::ClientGameRunner>& runner);
     // Each of the next three functions handles certain screens, and returns true while such a screen is shown.
     bool leaveScreens();
