@@ -60,8 +60,8 @@ std::string press(const SceneObject& object) {
 }
 
 std::string pressIn(const char* screen, const std::string& part) {
-    const auto button = Find(screen).Exists() ? Find(screen).Child(part) : SceneObject();
-    const auto fault = press(button);
+    const auto found = Find(screen);
+    const auto fault = press(found ? found.Child(part) : found);
     return fault.empty() ? fault : std::string(screen) + "/" + part + ": " + fault;
 }
 
@@ -282,6 +282,7 @@ Chores::Chores() {
     add("hurried", canHurry,
         [] { return useBag(GachaSlotState::UnlockingGacha, "UnlockingState/FastTrackBoxButton", "Panel/Footer/FastTrackButton"); });
     add("gifts", [] { return gifts().FreeRewardRefreshTime < Engine::Clock::UtcNow(); }, [] { return takeGift("Coins/CollectFreeRewardButton"); });
+    // one video per run, but more while the player can't pay for the first stadium
     add(
         "videos", [=, this] { return gifts().CurrentRewardStackNumber < gifts().VideosInStack && (!hasDone("videos") || isPenniless()); },
         watchVideo);

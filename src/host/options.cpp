@@ -2,6 +2,7 @@
 #include "engine/core/text.h"
 #include "host/shows/show.h"
 #include "view/core/content_system.h"
+#include <fmt/format.h>
 #include <functional>
 #include <stdexcept>
 
@@ -104,11 +105,11 @@ const std::vector<Option>& all() {
         {"--data", "FOLDER", "folder for saves; the default is the folder saves, or with --open, --show or --stadium, a new player",
          into(&Options::Data)},
         {"--set", "KEY=VALUE", "changes a setting of the folder config for this run, such as script.web_service=down",
-         [](Options& o, const std::string& text) {
+         [](Options& o, const std::string& text) -> const char* {
              const auto sign = text.find('=');
              if (sign == 0 || sign == text.npos) return "a setting such as app.version=1.2.9";
              o.Settings.emplace_back(text.substr(0, sign), text.substr(sign + 1));
-             return static_cast<const char*>(nullptr);
+             return nullptr;
          }},
         {"--partner", "", "the partner's edition", into(&Options::IsPartner)},
         {"--store", "", "the app store's version, without developer menus", into(&Options::IsStoreBuild)},
@@ -120,7 +121,7 @@ const std::vector<Option>& all() {
 std::string showsText() {
     std::string text;
     for (const auto& [name, show] : Show::All())
-        if (!show.About.empty()) text += "  " + name + std::string(name.size() < 16 ? 16 - name.size() : 1, ' ') + show.About + "\n";
+        if (!show.About.empty()) text += fmt::format("  {:15} {}\n", name, show.About);
     return text;
 }
 
@@ -156,7 +157,7 @@ std::string Options::Help() {
     std::string text = "usage: ./play [OPTION]...\n\n";
     for (const Option& option : all()) {
         const std::string left = std::string(option.Name) + (*option.Value ? " " : "") + option.Value;
-        text += "  " + left + std::string(left.size() < 20 ? 20 - left.size() : 1, ' ') + option.About + "\n";
+        text += fmt::format("  {:19} {}\n", left, option.About);
     }
     return text + "\nshows (or a template, such as Menus/LoadingScreen):\n" + showsText();
 }

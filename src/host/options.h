@@ -30,8 +30,9 @@ struct Options {
     std::vector<std::pair<std::string, std::string>> Settings;
     bool IsPartner = false, IsStoreBuild = false;
 
+    bool SkipsTutorial() const { return !Open.empty() || !Show.empty() || Stadium > 0; }
     /// True: the run uses a new player, who is deleted afterwards. False: the run uses the saves in `Data`, or the user's own saves.
-    bool CreatesPlayer() const { return Data.empty() && (!Open.empty() || !Show.empty() || Stadium > 0); }
+    bool CreatesPlayer() const { return Data.empty() && SkipsTutorial(); }
 
     /// Throws one exception that lists all errors in the command line.
     static Options Read(const std::vector<std::string>& words);

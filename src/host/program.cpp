@@ -230,8 +230,8 @@ void Program::open() {
         Settings::Set(Logic::LocalizationManager::FIRST_LAUNCH, std::int64_t{Language::Selected()});
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
-    Hand::AskedFor = _options.Robot;
-    if (!_options.Open.empty() || !_options.Show.empty() || _options.Stadium > 0) {
+    Hand::AskedFor = _options.Robot; // for shows, which don't use a `Robot`
+    if (_options.SkipsTutorial()) {
         Config::Set("debug.DisableTutorial", "true");
         Config::Set("debug.PlayerName", "Arnav"); // otherwise images would show the name of a guest
     }
@@ -245,7 +245,7 @@ void Program::open() {
     }
     if (isShow && !Show::NeedsGame(_options.Show)) StartShow();
     else StartGame();
-    if (_options.WritesLog) Tech::Log::Intitialise(std::make_shared<OpenLogger>());
+    if (_options.WritesLog) Tech::Log::Intitialise(std::make_shared<OpenLogger>()); // after `StartGame`, which installs the game's own logger
     if (isShow) return Show::Start(_options.Show);
     if (!_options.Open.empty()) _opening = OpenScreen(_options.Open);
 }
@@ -290,6 +290,7 @@ void Program::step() {
     // Waits until the next frame is due, because some displays, and runs without a window, don't limit the frame rate.
     const int rate = App::FrameRate() > 0 ? App::FrameRate() : Display().RefreshRate;
     const double wait = 1.0 / rate - (RealSeconds() - _frameStart);
+    // Sleeps half a millisecond less, because the system wakes the thread a little late.
     if (last > 0 && wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));
 }
 

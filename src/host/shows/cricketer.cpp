@@ -27,7 +27,7 @@ class Sheet final : public Component {
 
     void OnFrame(float seconds) override {
         _time += seconds;
-        const int page = static_cast<int>(_time + 0.01f) % Pages;
+        const int page = static_cast<int>(_time + 0.01f) % Pages; // a rounding error must not delay the next page
         if (std::exchange(_page, page) == page) return;
         if (_all) _all.Destroy();
         _all = Scenes::Create("Page");
@@ -69,8 +69,8 @@ class Sheet final : public Component {
 
     /// Shows one swing per row, from 0.27 s before to 0.45 s after the contact, with a ball that fits. The fourth figure hits the ball.
     void strokes(const std::vector<int>& swings) {
-        constexpr int InRow = 9;
-        constexpr float Struck = 0.5f, Step = 0.09f;
+        constexpr int InRow = 9, Hitting = 3; // `Hitting`: index of the figure that hits the ball
+        constexpr float Struck = 0.5f, Step = 0.09f; // seconds from the start of a swing to the contact, and between two figures
         MeshBuilder b;
         b.Tint = {0.9f, 0.1f, 0.1f};
         b.Ball(0.05f);
@@ -80,7 +80,7 @@ class Sheet final : public Component {
             strip(row, static_cast<int>(swings.size()), 1.0f, 2.2f);
             const Logic::BowlingAction* ball = ballFor(swing);
             for (int i = 0; i < InRow; ++i) {
-                const float at = Struck + static_cast<float>(i - 3) * Step;
+                const float at = Struck + static_cast<float>(i - Hitting) * Step;
                 const auto one = figure("Batter", batterOf(row), row, column(i, InRow), FromTheSide);
                 pose(one, "swing_" + std::to_string(swing), at);
                 if (!ball) continue;
@@ -93,7 +93,7 @@ class Sheet final : public Component {
                 };
                 const float reaches = Logic::TimingOf(ball->DeliverySpeed).BallBatTime;
                 one.Get<Cricketer>()->ReachFor(placeAt(reaches), Struck - at);
-                if (i != 3) continue;
+                if (i != Hitting) continue;
                 const auto seen = Scenes::Create("Ball", _all);
                 seen.Add<MeshRenderer>()->Shape = round;
                 seen.SetLayer(row);
@@ -164,7 +164,7 @@ class Sheet final : public Component {
         camera->Object().SetPosition({0, middle + 4, -Away});
         camera->Object().LookAt({0, middle, 0});
         camera->SetArea({0, 1 - static_cast<float>(row + 1) / static_cast<float>(rows), 1, 1 / static_cast<float>(rows)});
-        for (int layer = 0; layer < 20; ++layer) camera->SetLayer(layer, layer == row);
+        for (int other = 0; other < rows; ++other) camera->SetLayer(other, other == row);
         MeshBuilder b;
         b.Tint = {0.34f, 0.60f, 0.28f};
         b.Sheet({-40, 0, -20}, {80, 0, 0}, {0, 0, 80});
