@@ -238,6 +238,8 @@ struct TwoDevices : ServiceTest {
 
 }
 
+// ---- sign-ins
+
 TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreStillInTheTutorial) {
     struct Row {
         bool HasEndedTutorialHere, HasEndedTutorialThere, IsSame;
@@ -617,6 +619,8 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
         }
 }
 
+// ---- saves of two devices
+
 TEST_F(TwoDevices, AnUnsentSaveOverwritesNewerProgressOfAnotherDeviceOnlyIfThePlayerKeepsIt) {
     for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
         SCOPED_TRACE(static_cast<int>(answer));
@@ -974,6 +978,8 @@ TEST_F(TwoDevices, PurchasesAndUncollectedPrizesOfAnotherDeviceAreKept) {
         EXPECT_TRUE(row.IsHere());
     }
 }
+
+// ---- account deletion
 
 TEST_F(TwoDevices, TheLatestChangeOfTheAccountsDeletionDateIsUsed) {
     const DateTime never, here = UtcNow() + TimeSpan::FromDays(5), there = UtcNow() + TimeSpan::FromDays(6);
