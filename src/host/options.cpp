@@ -19,7 +19,7 @@ struct Option {
 const char* takeSize(Options& options, const std::string& text) {
     const auto parts = Engine::Split(text, 'x');
     const auto width = parts.size() == 2 ? Engine::ParseInt(parts[0]) : std::nullopt, height = width ? Engine::ParseInt(parts[1]) : std::nullopt;
-    if (!height || *width < 16 || *height < 16 || *width > 8192 || *height > 8192) return "a size such as 1280x720";
+    if (!height || !CanDraw(static_cast<double>(*width), static_cast<double>(*height))) return "a size such as 1280x720";
     options.Size = {static_cast<float>(*width), static_cast<float>(*height)};
     return nullptr;
 }

@@ -7,6 +7,9 @@
 
 namespace Host {
 
+/// True if frames of this size in pixels can be drawn.
+inline bool CanDraw(double width, double height) { return width >= 16 && height >= 16 && width <= 8192 && height <= 8192; }
+
 /// The options of the command line.
 struct Options {
     bool WantsHelp = false;

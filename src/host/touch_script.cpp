@@ -8,6 +8,7 @@
 #include "engine/ui/ui.h"
 #include "host/contrast.h"
 #include "host/hand.h"
+#include "host/options.h"
 #include "host/pictures.h"
 #include <iostream>
 
@@ -109,7 +110,7 @@ bool TouchScript::read(Step& step, std::string arguments) {
         auto words = Split(arguments, ' ');
         if (words.size() < 2) return false;
         const auto x = ParseDouble(words[words.size() - 2]), y = ParseDouble(words.back());
-        if (!x || !y || (step.What->Ends == Second::Size && (*x < 16 || *y < 16))) return false;
+        if (!x || !y || (step.What->Ends == Second::Size && !CanDraw(*x, *y))) return false;
         step.Place = {static_cast<float>(*x), static_cast<float>(*y)};
         words.resize(words.size() - 2);
         arguments = Join(words, " ");

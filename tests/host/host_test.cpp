@@ -263,11 +263,11 @@ TEST_F(TouchScriptTest, AFingerIsLiftedEvenIfItWasPutDownInTheSameFrame) {
 
 TEST_F(TouchScriptTest, InvalidLinesAndMissingWidgetsAreReported) {
     try {
-        Host::TouchScript("soon press A\n1 press\n1 drag A x 3\n1 dance\n2 back\n2 back A\n2 size 960 9\n2 finger A 1 2", "bad.do");
+        Host::TouchScript("soon press A\n1 press\n1 drag A x 3\n1 dance\n2 back\n2 back A\n2 size 960 9\n2 finger A 1 2\n2 size 9000 960", "bad.do");
         FAIL();
     } catch (const std::invalid_argument& error) {
         const std::string faults = error.what();
-        for (const char* place : {"bad.do:1:", "bad.do:2:", "bad.do:3:", "bad.do:4:", "bad.do:6:", "bad.do:7:", "bad.do:8:"})
+        for (const char* place : {"bad.do:1:", "bad.do:2:", "bad.do:3:", "bad.do:4:", "bad.do:6:", "bad.do:7:", "bad.do:8:", "bad.do:9:"})
             EXPECT_NE(faults.find(place), std::string::npos) << faults;
         EXPECT_EQ(faults.find("bad.do:5:"), std::string::npos);
     }
