@@ -93,7 +93,8 @@ private:
         for (int seat = 0; seat < 300; ++seat) {
             const float row = static_cast<float>(seat / 50), x = static_cast<float>(seat % 50) * 0.6f - 15,
                         moment = static_cast<float>(seat * 37 % 100) / 100;
-            b.Tint = {0.4f + 0.6f * moment, 0.35f + 0.5f * static_cast<float>(seat % 3) / 2, 0.9f - 0.6f * moment, moment};
+            // From alpha 0.5, the tint also replaces white, and without a picture, the spectators are white.
+            b.Tint = {0.4f + 0.6f * moment, 0.35f + 0.5f * static_cast<float>(seat % 3) / 2, 0.9f - 0.6f * moment, 0.5f + moment / 2};
             b.Sheet({x, 2 + row * 0.6f, 26 + row}, {0.45f, 0, 0}, {0, 0.9f, 0});
         }
         const auto crowd = materialOf("Crowd");

@@ -76,7 +76,7 @@ private:
         const auto& balls = Logic::MetaData::Instance->CardCharacterData.At(bowler)->DeliveryIDs;
         const bool isLeft = Logic::MetaData::Instance->CardCharacterData.At(batter)->BattingHand == Logic::BowlerHand::Left;
         const std::size_t first = isLeft ? 8 : 0; // a card has eight deliveries for right-handed batters, followed by those for left-handed batters
-        for (std::size_t ball = first; ball < std::min(first + 8, balls.size()); ++ball) {
+        for (std::size_t ball = first; ball < first + 8; ++ball) {
             _delivery = &Logic::AllBowlingFlights::BowlingFlights().At(balls[ball]);
             co_await bowl();
         }
