@@ -16,8 +16,8 @@ Scope::~Scope() = default;
 void Scope::Start() {
     Service::Start();
     RootSceneObject = Engine::Scenes::Create(Name, PersistentContainer());
-    Loading = NewCoroutine(startLoad(), true, "Scope.startLoad");
-    if (!_loadImmediately) Loading->Pause();
+    Loading = NewCoroutine(startLoad(), _loadImmediately, "Scope.startLoad");
+    if (!_loadImmediately) Loading->Pause(); // until `Load` is called
 }
 
 SceneObject Scope::PersistentContainer() {
@@ -35,10 +35,8 @@ Ref<Transient> Scope::Load() {
     return Loading;
 }
 
-Routine Scope::startLoad() {
-    if (!_loadImmediately) co_await NextFrame(); // the coroutine is paused until `Load` is called
-    co_await LoadAllContent();
-}
+/// If the first step of `LoadAllContent` throws, only this coroutine ends. Otherwise, creating the scope would throw.
+Routine Scope::startLoad() { co_await LoadAllContent(); }
 
 Routine Scope::LoadAllContent() {
     const std::string name = Engine::ShortClassName(typeid(*this));
@@ -60,7 +58,7 @@ Routine Scope::LoadAllContent() {
         if (!load->IsDeleted()) barrier->AddBlocker(load);
     }
     if (barrier->IsBlocked()) co_await barrier;
-    barrier->Delete();
+    else barrier->Delete(); // a barrier that never had a blocker doesn't end by itself
     // Throws if an exception has ended the loading of a physical, because an incomplete screen would cause errors later.
     for (const auto& load : loads) load->ThrowIfBrokenOff();
     const auto milliseconds = static_cast<long long>((Engine::Clock::Uptime() - start) * 1000);
