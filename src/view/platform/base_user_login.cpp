@@ -81,27 +81,17 @@ void BaseUserLogin::Login(const std::string&) {
     });
 }
 
-/// Runs a sign-in. The unused parameter exists until the coroutine ends: meanwhile, the loading screen can't close the pop-ups of the sign-in.
-Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
-    Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
-    // Only a save with a player id can be linked to an account. Without an id, requests one from the web service. If that fails, the sign-in fails.
-    const auto isKnown = std::make_shared<bool>(Logic::ThisPhone()->HasPlayerID());
-    if (!*isKnown) {
-        const auto preparing = NewCoroutine(Logic::PlayerDataBoot::TryToBecomeKnown(isKnown));
-        while (!preparing->IsDeleted()) {
-            co_await Tech::NextFrame();
-            // the search for an earlier save has closed the pop-up
-            if (!Globals::PopUps->IsShowingPopUp()) Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
-        }
+/// Requests a player id from the web service. If that fails, `isKnown` stays false.
+Routine BaseUserLogin::requestPlayerID(Ref<bool> isKnown) {
+    const auto request = NewCoroutine(Logic::PlayerDataBoot::TryToBecomeKnown(isKnown));
+    while (!request->IsDeleted()) {
+        co_await Tech::NextFrame();
+        // the search for an earlier save has closed the pop-up
+        if (!Globals::PopUps->IsShowingPopUp()) Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     }
-    if (!*isKnown) {
-        _isAsking = false;
-        Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-        showError();
-        co_return;
-    }
+}
 
-    const auto answer = std::make_shared<Answer>();
+Routine BaseUserLogin::askWithTimeout(Ref<Answer> answer) {
     const auto asking = NewCoroutine(ask(answer));
     for (float left = LongestWaitInSeconds; !asking->IsDeleted() && left > 0; left -= Tech::Service::DeltaTimeInSeconds) co_await Tech::NextFrame();
     if (!asking->IsDeleted()) {
@@ -113,6 +103,22 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
             });
     }
     asking->ThrowIfBrokenOff();
+}
+
+/// Runs a sign-in. The unused parameter exists until the coroutine ends: meanwhile, the loading screen can't close the pop-ups of the sign-in.
+Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
+    Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
+    const auto isKnown = std::make_shared<bool>(Logic::ThisPhone()->HasPlayerID());
+    if (!*isKnown) co_await requestPlayerID(isKnown);
+    if (!*isKnown) { // only a save with a player id can be linked to an account
+        _isAsking = false;
+        Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+        showError();
+        co_return;
+    }
+
+    const auto answer = std::make_shared<Answer>();
+    co_await askWithTimeout(answer);
     if (answer->Profile && answer->Profile->IsUserIDEmpty()) {
         undo();
         showError();
@@ -158,7 +164,7 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
 
 void BaseUserLogin::SetupProfilePicture(const std::optional<Engine::Bytes>& picture) {
     Logic::Saved<Logic::PlayerDataModel>()->SetAvatar(picture);
-    Logic::Saved<Logic::PlayerDataModel>()->HasLoggedInToSocial = true;
+    Logic::Saved<Logic::PlayerDataModel>()->HasLoggedInToSocial = true; // agreed: for all sign-in services, even without an image
     Logic::ThisPhone()->ScheduleNextProfileUpdate();
     Globals::RemotePlayerData->SaveAsync();
 }

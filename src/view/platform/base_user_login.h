@@ -77,6 +77,9 @@ private:
     Routine doAutoLogin();
     void HandleAutoLogIn(bool isLoggedIn);
     Routine attempt(Ref<const Logic::AccountChange> change);
+    Routine requestPlayerID(Ref<bool> isKnown);
+    /// Calls `ask`. If the service doesn't reply within `LongestWaitInSeconds`, `answer` stays empty.
+    Routine askWithTimeout(Ref<Answer> answer);
     Routine HandleLogin(UserProfile profile, Ref<SignInEnd> end);
     Routine checkAccount();
     void undo();

@@ -8,7 +8,6 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
-#include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "view/core/game_globals.h"
 
@@ -114,9 +113,7 @@ Routine SocialUserLogin::ask(Ref<Answer> answer) {
     }
 }
 
-void SocialUserLogin::signedIn(const UserProfile& profile) {
-    if (const auto& handler = GameGlobals::SocialNetworkHandler) handler->UpdateProfile(profile);
-}
+void SocialUserLogin::signedIn(const UserProfile& profile) { GameGlobals::SocialNetworkHandler->UpdateProfile(profile); }
 
 void SocialUserLogin::signOutAtService() { network().SignOut(); }
 std::string SocialUserLogin::userAtService() const { return network().TokenUser(); }
@@ -129,10 +126,7 @@ void SocialUserLogin::LogOut(const std::string& inAppPlacement) {
 Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
     const bool isSignedIn = network().IsSignedIn();
     Info("SocialUserLogin.DoAutoLoginAsync => The network has a user: " + Engine::ToText(isSignedIn));
-    if (isSignedIn && isOwnUser() && Engine::Clock::UtcNow() > Logic::ThisPhone()->NextProfileUpdateTime) {
-        if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) NewCoroutine(refreshAvatar());
-        else Logic::ThisPhone()->ScheduleNextProfileUpdate();
-    }
+    if (isSignedIn && isOwnUser() && Engine::Clock::UtcNow() > Logic::ThisPhone()->NextProfileUpdateTime) NewCoroutine(refreshAvatar());
     const auto known = NewFuture<bool>("Future: DoAutoLoginAsync");
     known->SetValue(isSignedIn);
     return known;
@@ -140,7 +134,6 @@ Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
 
 Routine SocialUserLogin::refreshAvatar() {
     const auto handler = GameGlobals::SocialNetworkHandler;
-    if (!handler) co_return;
     while (!handler->HasCompletedInitialisation) co_await Tech::NextFrame();
     UpdateProfile(handler->GetUserProfile() ? handler->GetUserProfile()->ProfilePictureURL : "");
 }
@@ -152,8 +145,8 @@ void SocialUserLogin::SetPlayerAvatarURI() {
 PictureFuture SocialUserLogin::GetProfilePicture() { return download(pictureOf(GetUserID())); }
 
 std::string SocialUserLogin::GetEmail() const {
-    const auto& handler = GameGlobals::SocialNetworkHandler;
-    return IsLoggedIn() && handler && handler->GetUserProfile() ? handler->GetUserProfile()->Email : "";
+    const auto& profile = GameGlobals::SocialNetworkHandler->GetUserProfile();
+    return IsLoggedIn() && profile ? profile->Email : "";
 }
 
 }

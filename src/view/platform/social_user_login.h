@@ -1,10 +1,6 @@
 #pragma once
 #include "view/platform/base_user_login.h"
 
-namespace Engine {
-struct SocialReply;
-}
-
 namespace View {
 
 /// Starts the social network once per run, and stores the profile of its user.
