@@ -117,8 +117,8 @@ Routine WendrockGameController::setupLoadingScreen() {
 
 Routine WendrockGameController::loadAsync() {
     auto& relay = *GameGlobals::EngineMessageProxy;
-    _loadTimeCounters = {On(relay.OnPause, &WendrockGameController::onPauseLoadTimeCounter),
-                         On(relay.OnFocus, [this](bool hasFocus) { onPauseLoadTimeCounter(!hasFocus); })};
+    const auto pauses = On(relay.OnPause, &WendrockGameController::onPauseLoadTimeCounter);
+    const auto focusChanges = On(relay.OnFocus, [this](bool hasFocus) { onPauseLoadTimeCounter(!hasFocus); });
     CodeDiagnostic time("WendrockGameController.LoadAsync");
     Globals::CurrentLoadStep = "SetupLoadingScreen";
     co_await setupLoadingScreen();
@@ -140,7 +140,7 @@ Routine WendrockGameController::loadAsync() {
     GameGlobals::LocalizationManager->Initialise();
     Globals::AppServicesHandler->SetCrashReporterPlayerID(Logic::ThisPhone()->PlayerID);
     Tech::Log::Info("Globals.UserLoginManager.IsLoggedIn: " + Engine::ToText(Globals::UserLoginManager->IsLoggedIn()));
-    _campaignImages = AddDependant(Tech::New<ShopCampaignImageHandler>());
+    AddDependant(Tech::New<ShopCampaignImageHandler>());
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
     co_await DeveloperHooks::PostLoad();
     {
@@ -150,8 +150,8 @@ Routine WendrockGameController::loadAsync() {
     DeveloperHooks::SkipTutorial();
     co_await enterFirstSection();
 
-    relay.OnPause.Remove(_loadTimeCounters[0]);
-    relay.OnFocus.Remove(_loadTimeCounters[1]);
+    relay.OnPause.Remove(pauses);
+    relay.OnFocus.Remove(focusChanges);
 }
 
 Routine WendrockGameController::enterFirstSection() {

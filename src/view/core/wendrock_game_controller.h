@@ -12,8 +12,6 @@ class LoadingScreenPresenter;
 
 namespace View {
 
-class ShopCampaignImageHandler;
-
 /// Sends the first 100 characters of the call stack of each logged exception and failed assertion to the crash reporter. At the first
 /// `WendrockException`, also writes the game's last log lines to the console.
 class EngineExceptionHandler final : public Engine::Listener {
@@ -51,10 +49,8 @@ private:
     Engine::Ref<Logic::LoadingScreenPresenter> _loadingScreenPresenter;
     Engine::Ref<Logic::WendrockSectionController> _sectionController;
     Engine::Ref<Logic::LocalNotificationScheduler> _localNotificationsScheduler;
-    Engine::Ref<ShopCampaignImageHandler> _campaignImages;
     Engine::Ref<Tech::Coroutine> _loadCoroutine;
     std::optional<Engine::DateTime> _lastPauseTime; // local time; nullopt while the app is active
-    std::vector<Engine::Ref<Engine::Line>> _loadTimeCounters;
     bool _hasEnteredSection = false;
 };
 
