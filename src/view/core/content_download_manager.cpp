@@ -37,7 +37,8 @@ static void leaveBreadcrumb(const std::string& operation, const std::string& key
 void ContentDownloadManager::Initialize() {
     ContentSystem::ExceptionHandler = [](const std::string& operation, const Engine::Failure& failure) {
         const std::runtime_error error(operation + ": " + failure.Text);
-        if (failure.Kind != "InvalidKey") Engine::Console::Write(error);
+        if (failure.Kind != "InvalidKey") Engine::Console::Write(error); // agreed: missing content is reported only to the crash reporter
+        // The handler is null when the app is ending.
         if (Globals::AppServicesHandler) Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
     };
     NewCoroutine(InitializeContentSystem());
@@ -87,7 +88,7 @@ void ContentDownloadManager::reportFailure(Callbacks& callbacks) {
 
 void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCompleted, Completed onFailed) {
     Info("LoadSceneAsync called");
-    NewCoroutine(checkIfCached(sceneKey), false);
+    NewCoroutine(logDownloadSize(sceneKey), false);
     const auto load = ContentSystem::LoadScene(sceneKey);
     leaveBreadcrumb("LoadSceneAsync", sceneKey);
     // The initial progress. 1 if the download of the cricketers has ended in this frame, so that the full progress bar stays visible for a moment.
@@ -102,7 +103,7 @@ void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCo
     });
 }
 
-Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
+Tech::Routine ContentDownloadManager::logDownloadSize(std::string sceneKey) {
     const auto size = ContentSystem::GetDownloadSize(sceneKey);
     co_await size;
     if (!size.Error()) Info("Scene download size " + Engine::ToText(static_cast<double>(size.Result()) / (1 << 20)) + " MB");
@@ -178,17 +179,22 @@ Tech::Routine ContentDownloadManager::loadTemplates(std::vector<std::string> key
         }
         _templateReferences[keys[i]] = load.Result();
     }
-    const bool isComplete = !_hasDownloadFailed && _templateReferences.size() == keys.size();
+    endTemplates(keys.size(), startedAt, *callbacks);
+}
+
+/// Called when all `count` templates were downloaded, or after a failure.
+void ContentDownloadManager::endTemplates(std::size_t count, double startedAt, Callbacks& callbacks) {
+    const bool isComplete = !_hasDownloadFailed && _templateReferences.size() == count;
     if (isComplete) showProgress(1, "loading_characters");
     const std::string time = Engine::ToText(endDownload(startedAt));
     DevLogs::Log("Characters download time = " + time + " ms");
     Info("Testing: All characters loaded in " + time + " ms");
     if (isComplete) {
         _playersLoadedInFrame = Engine::App::FrameNumber();
-        co_return callbacks->Complete();
+        return callbacks.Complete();
     }
     const bool wasReported = std::exchange(_hasDownloadFailed, true); // true: another download has already reported the failure
-    if (callbacks->OnFailed || !wasReported) reportFailure(*callbacks);
+    if (callbacks.OnFailed || !wasReported) reportFailure(callbacks);
 }
 
 TemplateFuture ContentDownloadManager::GetTemplate(std::string key) {

@@ -52,10 +52,11 @@ private:
     };
 
     void begin(Tech::Routine download, const Engine::Ref<Callbacks>& callbacks, Completed onBrokenOff = {});
-    Tech::Routine checkIfCached(std::string sceneKey);
+    Tech::Routine logDownloadSize(std::string sceneKey);
     Tech::Routine loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, float shown, Engine::Ref<Callbacks> callbacks);
     Tech::Routine loadKeysFromGroup(std::string label, Engine::Ref<Callbacks> callbacks);
     Tech::Routine loadTemplates(std::vector<std::string> keys, Engine::Ref<Callbacks> callbacks);
+    void endTemplates(std::size_t count, double startedAt, Callbacks& callbacks);
     Tech::Routine findTemplate(std::string key, TemplateFuture future);
     void reportFailure(Callbacks& callbacks);
     /// Adds the download's time to the total, and returns it in milliseconds.
@@ -64,7 +65,7 @@ private:
 
     std::map<std::string, Engine::Ref<Engine::Template>> _templateReferences;
     std::map<std::string, Engine::Ref<Engine::TaskState>> _activeHandles; // downloads in progress, by key
-    bool _hasDownloadFailed = false;
+    bool _hasDownloadFailed = false; // a download of the cricketers has failed; another one that is still running then stops, too
     float _totalDownloadTime = 0; // milliseconds
     std::uint64_t _playersLoadedInFrame = 0;
 };
