@@ -162,12 +162,10 @@ void InterstitialAdsDisplayManager::Initialise() {
     On(GameGlobals::EngineMessageProxy->OnPause, [this](bool paused) {
         if (!paused && constants().InterstitialBackgroundReset) _adTimer = 0;
     });
-    _isInitialised = true;
+    _adTimer = 0;
 }
 
-void InterstitialAdsDisplayManager::Update() {
-    if (_isInitialised) _adTimer += Tech::Service::DeltaTimeInSeconds;
-}
+void InterstitialAdsDisplayManager::Update() { _adTimer += Tech::Service::DeltaTimeInSeconds; }
 
 bool InterstitialAdsDisplayManager::CanShowAd(OrvaneFramework::DisplayAdTypes location) const {
     const bool isAllowed =

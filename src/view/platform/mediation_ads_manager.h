@@ -60,7 +60,6 @@ private:
     // seconds since `Initialise` or the last interstitial ad; with `InterstitialBackgroundReset`, also restarts when the app returns from the
     // background
     float _adTimer = 0;
-    bool _isInitialised = false;
 };
 
 /// Returns the id of a menu screen's banner. No banner is shown yet.

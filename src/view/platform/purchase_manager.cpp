@@ -77,6 +77,7 @@ Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData 
     _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
     using Logic::RemoteUserMigration::MoveState;
     const auto state = std::make_shared<MoveState>();
+    // Asks again if the player has left the app meanwhile, because he may have moved to the other edition.
     do {
         _wasAway = false;
         co_await EndOf(Logic::RemoteUserMigration::AskWhetherMoved(state));
@@ -144,7 +145,7 @@ void PurchaseManager::appPaused(bool isPaused) {
 
 void PurchaseManager::slowPurchasePending(const std::string& productID) {
     Info("PurchaseManager.onSlowPurchasePending => product ID: " + productID);
-    const auto moment = NewTimerInSeconds(0.25f);
+    const auto moment = NewTimerInSeconds(0.25f); // if the store replies immediately, the waiting pop-up would otherwise only flash
     On(moment->Elapsed, [this, productID] {
         endWaiting();
         const auto* purchase = shop()->PendingPurchases.Find(productID);
