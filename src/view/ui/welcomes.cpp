@@ -17,8 +17,8 @@ static const Engine::Components::Known<Welcomes> knownWelcomes("Welcomes");
 
 void Welcomes::OnShow() {
     if (_isLoaded) return _player->Object().SetActive(true);
-    const bool isWeak =
-        GameGlobals::DeviceCapabilities && GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel() == DeviceCapabilityLevel::Low;
+    const auto& device = GameGlobals::DeviceCapabilities; // null if a developer shows the menu's template without starting the game
+    const bool isWeak = device && device->Capabilities->CapabilityLevel() == DeviceCapabilityLevel::Low;
     if (!isWeak && Engine::Render::Current()) Run(load());
 }
 
@@ -122,6 +122,19 @@ Engine::MeshDraw Welcomes::shadow(const Engine::MeshDraw& player) const {
     return draw;
 }
 
+/// Returns an image without meshes, with the camera and the light of the still image.
+static Engine::Ref<Engine::LivePicture> pictureLikeStill(int width, int height) {
+    const auto picture = std::make_shared<Engine::LivePicture>(width, height);
+    const auto towards = Engine::Quaternion::Looking(Welcomes::CameraTo - Welcomes::CameraAt);
+    picture->Camera.View = Matrix4::Placed(Welcomes::CameraAt, towards, {1, 1, 1}).Inverse();
+    picture->Camera.Projection = Matrix4::Perspective(Welcomes::FieldOfView, 1, 0.6f, 20);
+    picture->Lit.Direction = Engine::Quaternion::FromAngles(Welcomes::SunAngles) * Vector3{0, 0, 1};
+    picture->Lit.Sun = Welcomes::Sun;
+    picture->Lit.Sky = Welcomes::Sky;
+    picture->Lit.Shadow = 0; // `Welcomes::shadow` draws the shadow
+    return picture;
+}
+
 void Welcomes::OnDraw(Engine::Rect& rect, Engine::Brush& brush) {
     const auto image = _object.Get<Engine::Image>();
     if (!_isLive || !image->Picture()) return;
@@ -132,16 +145,7 @@ void Welcomes::OnDraw(Engine::Rect& rect, Engine::Brush& brush) {
         corner = (all.Min + all.Max) / 2 - half - Vector2{_still->X, _still->Y} * whole;
     const Vector2 pixels = whole * brush.Scale;
     const int width = static_cast<int>(std::lround(pixels.X)), height = static_cast<int>(std::lround(pixels.Y));
-    if (!_picture || _picture->Width != width || _picture->Height != height) {
-        _picture = std::make_shared<Engine::LivePicture>(width, height);
-        auto& camera = _picture->Camera;
-        camera.View = Matrix4::Placed(CameraAt, Engine::Quaternion::Looking(CameraTo - CameraAt), {1, 1, 1}).Inverse();
-        camera.Projection = Matrix4::Perspective(FieldOfView, 1, 0.6f, 20);
-        _picture->Lit.Direction = Engine::Quaternion::FromAngles(SunAngles) * Vector3{0, 0, 1};
-        _picture->Lit.Sun = Sun;
-        _picture->Lit.Sky = Sky;
-        _picture->Lit.Shadow = 0; // the function `shadow` draws the shadow
-    }
+    if (!_picture || _picture->Width != width || _picture->Height != height) _picture = pictureLikeStill(width, height);
     const auto renderer = _player->Object().Get<Engine::MeshRenderer>();
     renderer->Outline = 0.002f * whole.Y * brush.Scale;
     const auto player = renderer->Draw();
