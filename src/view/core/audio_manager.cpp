@@ -36,8 +36,9 @@ Audio::Audio(Ref<Sound> clip, Tech::Scope& scope, float startDelay, bool loop) :
     Source->SetClip(std::move(clip));
     Source->SetLoop(loop);
     On(Deleted, [this] {
-        if (Source && Source->IsPlaying()) Stop();
-        if (Source) Source->SetClip({});
+        if (!Source) return;
+        Source->Stop();
+        Source->SetClip({}); // allows `freeSource` to reuse the audio source
         Source = {};
     });
 }
@@ -96,7 +97,7 @@ void AudioManager::Start() {
 
 void AudioManager::PlayBackgroundMusic(bool doPlay) {
     Info("AudioManager.PlayBackgroundMusic => " + Engine::ToText(doPlay));
-    if (!_backgroundMenuAudio || _backgroundMenuAudio->IsDeleted()) return;
+    if (!_backgroundMenuAudio || _backgroundMenuAudio->IsDeleted()) return; // not loaded yet, or the app is ending
     const bool isPlaying = _backgroundMenuAudio->Source->IsPlaying();
     if (doPlay && isOn() && !isPlaying) _backgroundMenuAudio->Play();
     if (!doPlay && isPlaying) _backgroundMenuAudio->Stop();

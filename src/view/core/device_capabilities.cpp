@@ -9,10 +9,15 @@ using Tech::Log::Info;
 
 namespace {
 
-int toNumber(const std::string& text) {
+std::optional<int> readInt(const std::string& text) {
     const auto number = Engine::ParseInt(text);
-    if (!number || !std::in_range<int>(*number)) throw std::invalid_argument("\"" + text + "\" is not a number");
+    if (!number || !std::in_range<int>(*number)) return std::nullopt;
     return static_cast<int>(*number);
+}
+
+int toNumber(const std::string& text) {
+    if (const auto number = readInt(text)) return *number;
+    throw std::invalid_argument("\"" + text + "\" is not a number");
 }
 
 class KnownDevice : public BaseDeviceCapabilities {
@@ -44,7 +49,7 @@ private:
             if (!text.starts_with(prefix)) throw std::invalid_argument("Expected Android OS Version Info to start with 'Android OS '");
             const auto parts = Engine::Split(Engine::Trim(text.substr(prefix.size(), text.find('/') - prefix.size())), '.');
             _majorOS = toNumber(parts.at(0));
-            _minorOS = 0;
+            _minorOS = 0; // stays 0 if the version has no second number
             if (parts.size() > 1) _minorOS = toNumber(parts[1]);
         } catch (const std::exception& error) {
             Tech::Log::Error(std::string("AndroidDeviceCapabilities.getOSVersion => Exception while trying to get OS version: ") + error.what());
@@ -56,18 +61,17 @@ class iOSDeviceCapabilities final : public KnownDevice {
 public:
     iOSDeviceCapabilities() {
         _level = Device().MemoryMb > 1024 ? DeviceCapabilityLevel::High : DeviceCapabilityLevel::Medium;
-        if (_level == DeviceCapabilityLevel::High) Device().GraphicsTier = 3;
+        if (_level == DeviceCapabilityLevel::High) Device().GraphicsTier = 3; // agreed, but our own engine doesn't read the tier
         getOSVersion();
     }
 
 private:
     void getOSVersion() {
         const auto parts = Engine::Split(Device().OsText, '.');
-        const auto major = Engine::ParseInt(parts.front()), minor = Engine::ParseInt(parts.back());
-        if (parts.size() != 2 || !major || !minor || !std::in_range<int>(*major) || !std::in_range<int>(*minor))
-            return Tech::Log::Error("Received unexpected OSVersion: " + Device().OsText);
-        _majorOS = static_cast<int>(*major);
-        _minorOS = static_cast<int>(*minor);
+        const auto major = readInt(parts.front()), minor = readInt(parts.back());
+        if (parts.size() != 2 || !major || !minor) return Tech::Log::Error("Received unexpected OSVersion: " + Device().OsText);
+        _majorOS = *major;
+        _minorOS = *minor;
     }
 };
 

@@ -56,10 +56,7 @@ void BaseCardView::PostInstantiate() {
 static void show(const Field<Engine::SceneObject>& part, bool isShown) {
     if (part.Exists()) part->SetActive(isShown);
 }
-static void show(const Field<Engine::Text>& part, bool isShown) {
-    if (part.Exists()) part->Object().SetActive(isShown);
-}
-static void show(const Field<SpriteRarityChanger>& part, bool isShown) {
+template <class T> static void show(const Field<T>& part, bool isShown) {
     if (part.Exists()) part->Object().SetActive(isShown);
 }
 static void write(const Field<Engine::Text>& part, const std::string& words) {
