@@ -285,7 +285,6 @@ TEST_F(RoomMatchTest, TheOpponentCanOnlyPickCardsFromTheDeckThatHeHasSent) {
     Other->Send(ToPacket(BowlerSelectionData{other->PlayerData->PlayerSessionID, first, level}));
     step(20);
     EXPECT_EQ(own->CurrentOpponentBowlerID, first);
-    runner->Delete();
 }
 
 /// After a reconnect, packets may arrive twice. A repeated `EndOfPlayerOver` packet must not decide the super ball after a tie.
@@ -308,7 +307,6 @@ TEST_F(RoomMatchTest, ATieIsDecidedOnlyByTheScoresOfTheSuperBall) {
     end(7);
     step(100);
     EXPECT_EQ(runner->GameModel.CurrentOver, 2u);
-    runner->Delete();
 }
 
 /// The packet at the end of an over must not change scores that the opponent has already sent after each ball. Otherwise he could wait for this
@@ -335,7 +333,6 @@ TEST_F(RoomMatchTest, ThePacketAtTheEndOfAnOverOnlyAddsMissingScores) {
     claimSixes(6);
     sendScore(1, 1);
     EXPECT_EQ(claimSixes(7), "0060001") << "the packet at the end of the over has changed the score of a super ball";
-    runner->Delete();
 }
 
 /// Both devices already have all scores, so they get the same result without a connection.
@@ -355,7 +352,6 @@ TEST_F(RoomMatchTest, AMatchWithAllScoresEndsWithAWinnerIfTheConnectionIsLost) {
     step(5);
     Engine::Network::SetReach(Engine::Reach::Local);
     EXPECT_EQ(winner, own->PlayerData);
-    runner->Delete();
 }
 
 /// If the opponent has left after his last ball, the player wins at the time limit. If he lost the match because of a short interruption, both
