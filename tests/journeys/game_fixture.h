@@ -26,6 +26,7 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/shop_data_model.h"
+#include "logic/networking/internet_connectivity_action.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/sections/wendrock_section_controller.h"
@@ -89,6 +90,7 @@ struct GameTest : testing::Test, Engine::Listener {
     /// Starts the game, and returns before it has loaded. After `End`, the game restarts with the same player's data. `replaceServices` can replace
     /// the stand-ins for outside services before the game uses them.
     void Start(const std::function<void()>& replaceServices = {}) {
+        Logic::InternetConnectivityAction::AttemptNumber = 0; // as in a new process; otherwise, an earlier retry would count for this start
         Host::StartServices();
         _isRunning = true;
         if (replaceServices) replaceServices();
