@@ -47,9 +47,6 @@ struct Shop : GameTest {
     void startWith(int gems, int coins = 100'000) {
         StartInMenu();
         Globals::PurchaseManager = till;
-        own(gems, coins);
-    }
-    static void own(int gems, int coins) {
         Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = gems;
         Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins;
         Logic::ConsumableManager::ConsumablesChanged.Raise();
@@ -197,7 +194,18 @@ TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     Wait(0.5f);
     touchAll({Offer + "/BundleNameText"});
     EXPECT_EQ(till->Asked.size(), 2u) << "a tap on the offer's name hasn't started the purchase";
+}
 
+TEST_F(Shop, TheSameOfferIsStillShownAfterItsPurchaseHasFailed) {
+    startWith(500);
+    const auto offers = Logic::Offers::Running();
+    ASSERT_GT(offers.size(), 2u);
+    open();
+    const auto showNext = [] {
+        press(panel("SpecialOffersPanel").Child("Bundle/nextButton").Path());
+        Wait(0.5f);
+    };
+    showNext();
     std::erase(Logic::MetaData::Instance->AllSpecialOffers, offers.front()); // an earlier offer ends
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     const auto& product = offers.at(1)->ProductID;
@@ -205,13 +213,12 @@ TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     Wait(0.1f);
     shop->ConsumePendingPurchase(product);
     Wait(0.1f);
-    EXPECT_EQ(TextOf(Offer + "/BundleNameText"), name) << "another offer is shown after the purchase has ended without success";
-    press(panel("SpecialOffersPanel").Child("Bundle/nextButton").Path());
-    Wait(0.5f);
+    EXPECT_EQ(TextOf(Offer + "/BundleNameText"), offers.at(1)->BundleTitle());
+    showNext();
     EXPECT_EQ(TextOf(Offer + "/BundleNameText"), offers.at(2)->BundleTitle());
 }
 
-TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
+TEST_F(Shop, APlayerCanPayACoinPackWithHisLastGemAndIsThenLedToTheGems) {
     startWith(60, 0);
     open();
     press("CoinsButton");
@@ -262,7 +269,7 @@ TEST_F(Shop, AllContentsOfABoughtBagFitOnTheScreenAndTheShopReopensAtTheBags) {
     EXPECT_TRUE(FindObject("ShopScreen/Tabs/GachaButton").Child("Chosen").IsActiveInScene());
 }
 
-TEST_F(Shop, SimultaneousTapsBuyOnceAndDragsBuyNothing) {
+TEST_F(Shop, ATabCanBePressedWhileAnotherFingerScrollsThePage) {
     startWith(5000);
     open();
     Engine::Vector2 thumb = Engine::Display().Size * 0.5f;
@@ -273,8 +280,14 @@ TEST_F(Shop, SimultaneousTapsBuyOnceAndDragsBuyNothing) {
     }
     press("GemsButton");
     Wait(0.5f);
-    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "the tab for gems doesn't work while another finger touches the page";
+    EXPECT_EQ(shelf(), "HardCurrencyPanel");
     Engine::Input::TouchAt(thumb, Engine::TouchPhase::Ended, 1);
+}
+
+TEST_F(Shop, SimultaneousTapsBuyOnceAndDragsBuyNothing) {
+    startWith(5000);
+    open();
+    press("GemsButton");
     Wait(0.5f);
     touchAll({item("HardCurrencyPanel", 0) + "/PurchaseButton", item("HardCurrencyPanel", 1) + "/PurchaseButton"});
     EXPECT_EQ(till->Asked.size(), 1u) << "two taps in one frame have requested two purchases";
@@ -307,23 +320,13 @@ TEST_F(Shop, ACardsPriceRisesWithEachPurchaseUntilMidnight) {
     EXPECT_EQ(second, static_cast<int>((today[0]->CardStoreIncrease + 1) * static_cast<float>(today[0]->CardStoreBase)));
     press(buy);
     EXPECT_EQ(gems(), 5000 - first - second);
-    Globals::PopUps->Show(PopUpScreenType::PurchaseConfirmation); // as when a postponed payment arrives while the card is open
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }));
-    PressBack();
-    EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
-    EXPECT_TRUE(Find("ShopScreen").Child("CardDetail").Active())
-        << "the back key has closed a card's details together with the pop-up in front of them";
 
-    Engine::Clock::Set(Engine::Clock::UtcNow() + (shop->ResetTime - Engine::Clock::LocalNow()) + Engine::TimeSpan::FromSeconds(1),
-                       Engine::TimeSpan::FromMinutes(330));
+    Engine::Clock::Jump((shop->ResetTime - Engine::Clock::LocalNow()).TotalSeconds() + 1);
     Engine::App::Step(1 / 60.f);
     EXPECT_FALSE(Find("ShopScreen").Child("CardDetail").Active()) << "a card's details are still open, although the card is no longer on sale";
     const auto tomorrow = shop->GetCardsforSale();
     EXPECT_NE(tomorrow[0]->ID, today[0]->ID);
     EXPECT_EQ(TextOf(item("CardsPanel", 0) + "/PurchaseButton/Card/Name/Text"), tomorrow[0]->CardName());
-    PressBack();
-    Wait(0.5f);
-    EXPECT_TRUE(IsAt(FrontEndScreenType::MainMenu)) << "the back key hasn't led from the shop to the main menu";
 }
 
 TEST_F(Shop, ACardThatCantBeBoughtShowsTheReason) {
@@ -384,7 +387,7 @@ TEST_F(Shop, TheMenuAndTheCardsScreenMarkOnlyCardsThatThePlayerCanBuy) {
     }
 }
 
-TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
+TEST_F(Shop, EachEventSellsItsOwnCardUntilTheEventEnds) {
     startWith(5000);
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
@@ -426,7 +429,7 @@ TEST_F(Shop, PricesAppearInTheShopWhenTheAppStoreIsConnected) {
     EXPECT_TRUE(StepUntil([&] { return price() != "N/A"; }, 10));
 }
 
-TEST_F(Shop, AnOfferThatEndsWhileItIsShownDisappears) {
+TEST_F(Shop, AnOfferAppearsInTheOpenShopAndDisappearsWhenItEnds) {
     startWith(500);
     auto& all = Logic::MetaData::Instance->AllSpecialOffers;
     all.clear();
@@ -474,7 +477,7 @@ TEST_F(Shop, AnOfferWhoseExtraValueIsZeroOrUnknownIsCalledLimited) {
     }
 }
 
-TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
+TEST_F(Shop, TheContentsOfAnOfferCanBeViewedButNotBoughtSeparately) {
     startWith(5000);
     auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();
     reward.CardID = 2;
@@ -503,9 +506,7 @@ TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
 /// The player taps the offer's kit bag and its price at the same time, so the bag's pop-up is still loading when the purchase begins.
 TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     StartInMenu();
-    const auto& bought = *Logic::MetaData::Instance->AllRewardOrders.front();
-    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(bought);
-    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
     open();
     touchAll({Offer + "/Parts/Row/Part1/InfoButton", Offer + "/PurchaseButton"});
     ASSERT_TRUE(WaitFor(PopUpScreenType::Waiting));
@@ -518,11 +519,6 @@ TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     Globals::PopUps->DismissCurrentPopup();
     Wait(1);
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
-    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings;
-    ASSERT_EQ(bags.size(), 1u);
-    EXPECT_EQ(bags.front().Box().BoxType, bought.KitBagType);
-    EXPECT_GE(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + bought.SoftCurrency);
-    EXPECT_FALSE(Logic::Saved<Logic::ShopDataModel>()->RewardOffersEndUtcTimes.Has(bought.ID)) << "the offer can be bought again";
 
     View::GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
     Globals::PopUps->Show(PopUpScreenType::Waiting);
@@ -530,11 +526,32 @@ TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting));
 }
 
-/// Counts the draw calls of the canvas.
-struct Paper final : BlankPainter {
-    void Add(const Engine::UiDraw&) override { ++Draws; }
-    int Draws = 0;
-};
+TEST_F(Shop, ABoughtOfferGivesItsCoinsAndItsBagAndCantBeBoughtAgain) {
+    StartInMenu();
+    const auto& bought = *Logic::MetaData::Instance->AllRewardOrders.front();
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(bought);
+    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+    open();
+    press(Offer + "/PurchaseButton");
+    ASSERT_TRUE(WaitFor(PopUpScreenType::PurchaseConfirmation));
+    Globals::PopUps->DismissCurrentPopup();
+    Wait(1);
+    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings;
+    ASSERT_EQ(bags.size(), 1u);
+    EXPECT_EQ(bags.front().Box().BoxType, bought.KitBagType);
+    EXPECT_GE(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + bought.SoftCurrency); // the bag also contains coins
+    EXPECT_FALSE(Logic::Saved<Logic::ShopDataModel>()->RewardOffersEndUtcTimes.Has(bought.ID));
+}
+
+/// Returns the number of draw calls that the current screen needs.
+int drawCalls() {
+    struct Counter final : BlankPainter {
+        void Add(const Engine::UiDraw&) override { ++Draws; }
+        int Draws = 0;
+    } counter;
+    Engine::Surface::Current().Draw(counter);
+    return counter.Draws;
+}
 
 TEST_F(Shop, TheShopPageNeedsAtMost60DrawCallsAtAnyScrollPosition) {
     startWith(5000);
@@ -545,19 +562,24 @@ TEST_F(Shop, TheShopPageNeedsAtMost60DrawCallsAtAnyScrollPosition) {
         for (int i = 0; i <= 10; ++i) {
             Find("ShopScreen").Child("Page").Get<Engine::ScrollArea>()->SetScrollPosition({0, static_cast<float>(i) / 10});
             Engine::App::Step(1 / 60.f);
-            Paper paper;
-            Engine::Surface::Current().Draw(paper);
-            EXPECT_LE(paper.Draws, 60) << width << " pixels wide: too many draw calls at this scroll position (in tenths of the page): " << i;
+            EXPECT_LE(drawCalls(), 60) << width << " pixels wide: too many draw calls at this scroll position (in tenths of the page): " << i;
         }
     }
 }
 
-TEST_F(Shop, TheBackKeyClosesACardsDetailsTogetherWithTheirHelpText) {
+TEST_F(Shop, TheBackKeyClosesAPopUpThenTheCardsDetailsBehindItAndThenTheShop) {
     startWith(5000);
     open();
     press(item("CardsPanel", 0) + "/PurchaseButton");
     Wait(0.5f);
     const auto card = Find("ShopScreen").Child("CardDetail"), bubble = card.Child("Figures/Inside/Help/tipPopupObject");
+    Globals::PopUps->Show(PopUpScreenType::PurchaseConfirmation); // as when a postponed payment arrives while the card is open
+    ASSERT_TRUE(WaitFor(PopUpScreenType::PurchaseConfirmation));
+    PressBack();
+    EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+    EXPECT_TRUE(card.Active()) << "the back key has closed a card's details together with the pop-up in front of them";
+
+    Wait(0.5f);
     press("ShopScreen/CardDetail/Figures/Inside/Help/tipPopupButton");
     Wait(0.5f);
     EXPECT_TRUE(bubble.IsActiveInScene());
@@ -565,6 +587,8 @@ TEST_F(Shop, TheBackKeyClosesACardsDetailsTogetherWithTheirHelpText) {
     Wait(0.6f);
     EXPECT_FALSE(card.Active());
     EXPECT_FALSE(bubble.Active()) << "the help text is still open after its card was closed";
+    PressBack();
+    EXPECT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
 }
 
 TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {
@@ -585,9 +609,7 @@ TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {
         return grey;
     };
     EXPECT_EQ(greyParts(FindObject(Offer)), 4) << "not all four parts of the offer are grey: bag, gems, coins and card";
-    Paper paper;
-    Engine::Surface::Current().Draw(paper);
-    EXPECT_LE(paper.Draws, 60);
+    EXPECT_LE(drawCalls(), 60) << "the grey images need too many draw calls";
 
     On(Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>()->Arrived, [](const Engine::Ref<Logic::BundlePopUpScreenPresenter>& popUp) {
         popUp->SetupMultiOfferUpsell(Logic::Offers::Running());
