@@ -31,13 +31,25 @@ struct Videos : GameTest {
         ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
         Wait(0.5f);
     }
+    /// Sets how many videos the player has watched since the last reset, and waits until the pop-up offers the next one.
+    static void setWatched(std::uint32_t videos, double secondsUntilReset = 3600) {
+        const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
+        rewards->CurrentRewardStackNumber = videos;
+        rewards->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(secondsUntilReset);
+        Wait(0.5f);
+    }
     static void watch(int item) { PressButton(Find("Item" + std::to_string(item)).Path() + "/VideoWatchButton"); }
+    /// Opens the screen with the stadiums, which also offers videos for coins.
+    void openStadiums() {
+        StartInMenu();
+        ASSERT_TRUE(Pressed("PlayButton"));
+        ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::LevelSelect));
+        Wait(1);
+    }
     /// Watches the video that gives a kit bag, and returns to the menu before the ad network reports the reward.
     void watchForLateBag() {
         open();
-        Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
-        Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(60);
-        Wait(0.5f);
+        setWatched(2);
         Script("ads.reward_late", "8");
         watch(3);
         Wait(5);
@@ -49,16 +61,15 @@ struct Videos : GameTest {
 TEST_F(Videos, EachVideoGivesTheNextReward) {
     open();
     const auto before = coins();
+    const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData();
     EXPECT_FALSE(Press(Find("Item2").Path() + "/VideoWatchButton")) << "the second reward is available before the first one";
     watch(1);
     Wait(1);
     ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
-    EXPECT_EQ(coins(), before + std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value));
+    EXPECT_EQ(coins(), before + std::stoi(rewards.Stack1Value));
     EXPECT_EQ(watched(), 1u);
     EXPECT_TRUE(Logic::RemoteDataBackgroundLoader::IsActive) << "after a video, the save is no longer reloaded when the player returns";
-    Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
-    const auto save = Globals::RemotePlayerData->SaveAsync();
-    ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
+    setWatched(2);
     watch(3);
     ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward, 30)) << "the kit bag didn't open after the third video";
     EXPECT_EQ(watched(), 3u);
@@ -66,24 +77,19 @@ TEST_F(Videos, EachVideoGivesTheNextReward) {
     ASSERT_TRUE(StepUntil([] { return Press("NextButton"), IsAt(Logic::FrontEndScreenType::MainMenu); }, 60));
     Wait(0.5f);
     const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
-    if (!Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards)) PressButton("FreeRewardsButton");
+    PressButton("FreeRewardsButton");
     ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
     Wait(0.5f);
     watch(4);
-    EXPECT_TRUE(StepUntil([&] { return Globals::ConsumablesManager->GetHardCurrencyAmount() == gems + 5; }, 10));
+    EXPECT_TRUE(StepUntil([&] { return Globals::ConsumablesManager->GetHardCurrencyAmount() == gems + std::stoi(rewards.Stack4Value); }, 10));
 }
 
 TEST_F(Videos, ARewardStaysTheSameIfTheRewardsAreResetDuringTheVideo) {
     open();
-    const auto before = coins();
-    const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
-    rewards->CurrentRewardStackNumber = 2;
-    rewards->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(5);
-    const auto save = Globals::RemotePlayerData->SaveAsync();
-    ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
+    setWatched(2, 5);
     Script("ads.seconds", "10");
     watch(3);
-    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward, 30)) << "coins instead of a kit bag: " << coins() - before;
+    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward, 30)) << "the player hasn't got the kit bag";
     EXPECT_EQ(watched(), 1u) << "the number of watched videos isn't 1 after the rewards were reset during a video";
     EXPECT_GT(Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime, Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(700));
 }
@@ -144,8 +150,8 @@ TEST_F(Videos, ALateRewardIsStillGivenAfterTheNextVideoWasRequested) {
     open();
     for (const bool isNextAvailable : {true, false}) {
         SCOPED_TRACE(isNextAvailable);
-        Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 0;
-        Wait(2);
+        setWatched(0);
+        Wait(2); // until a video has loaded
         Script("ads.reward_late", "6");
         Script("ads.load", "8"); // so that the next video is still loading when the reward is reported
         Script("ads.load_fails", isNextAvailable ? "" : "yes");
@@ -213,11 +219,7 @@ TEST_F(Videos, ARewardIsKeptIfTheAppEndsWhileTheSaveIsReloaded) {
 
 /// The web service is slow, so reloading the save after the video takes several seconds.
 TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
-    StartInMenu();
-    Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus = true;
-    ASSERT_TRUE(Pressed("PlayButton"));
-    ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::LevelSelect));
-    Wait(1);
+    openStadiums();
     const auto before = coins();
     Script("web_service.seconds", "2");
     PressButton("FreeSoftAvailableButton");
@@ -229,10 +231,16 @@ TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
     }
     EXPECT_EQ(coins(), before + Logic::DailyRewardsHelper::GetRewardAmount());
     EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::LevelSelect));
+}
+
+TEST_F(Videos, AVideoForCoinsIsOfferedAgainOnTheDayAfterTheLimitWasReached) {
+    openStadiums();
     Logic::MetaData::Instance->AdvertisingConstantData->ExtraDailyBonusLimit = 1;
-    EXPECT_FALSE(Logic::DailyRewardsHelper::CanWatchAnotherAd());
+    PressButton("FreeSoftAvailableButton");
+    ASSERT_TRUE(StepUntil([] { return IsShown("FreeSoftNotAvailableObject") && !WayHome::IsCovered(); }));
     Engine::Clock::Jump(86400);
-    EXPECT_TRUE(Logic::DailyRewardsHelper::CanWatchAnotherAd());
+    Wait(0.1f);
+    EXPECT_TRUE(IsShown("FreeSoftAvailableButton"));
 }
 
 /// Throws an exception at each point of the video's coroutine in turn.
@@ -241,8 +249,7 @@ TEST_F(Videos, AnExceptionDuringAVideoLeadsBackToTheRewards) {
     open();
     for (int step = 1;; ++step) {
         SCOPED_TRACE(step);
-        Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 0;
-        Wait(0.5f);
+        setWatched(0);
         const Fault fault("watch rewarded_video.cpp", step);
         watch(1);
         Wait(4);
