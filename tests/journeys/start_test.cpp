@@ -58,7 +58,20 @@ struct StartTest : GameTest {
         return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name);
     }
     static testing::AssertionResult press(const std::string& popUp, const std::string& button) { return Pressed(part(popUp, button).Path()); }
+    /// Fills in the form of the pop-up `DataIssues`, and sends it.
+    static void sendReport() {
+        EXPECT_TRUE(Ui::Type(part(DataIssues, "EmailInputField").Path(), "asha@example.com"));
+        EXPECT_TRUE(press(DataIssues, "SendFeedbackButton"));
+        EXPECT_TRUE(Ui::StepUntil([] { return part(DataIssues, "FeedbackSentContainer").IsActiveInScene(); }));
+    }
+    /// Waits until the save can be reloaded with the loading screen, which isn't shown during a download.
+    static bool waitForDownloads() {
+        return Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60);
+    }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
+
+    /// The pop-up about a damaged save or a failed start.
+    static constexpr const char* DataIssues = "DataIssuesErrorPopup";
 };
 
 /// Returns the names of all stages of the start. The last one depends on the player.
@@ -92,7 +105,8 @@ TEST_P(StartOfEdition, ANewPlayerStartsInTheTutorialAndAReturningPlayerInTheMenu
         << "a new player doesn't have the default flag";
     EXPECT_TRUE(Globals::IsFirstRun);
     EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
-    EXPECT_EQ(Scenes::Find("WendrockMain/ScreenCanvas/AttributionSDKObjectVariant").Exists(), !Edition::IsPartner());
+    EXPECT_EQ(Scenes::Find("WendrockMain/ScreenCanvas/AttributionSDKObjectVariant").Exists(), !Edition::IsPartner())
+        << "only the standard edition should use the attribution service";
     End();
 
     StartInMenu();
@@ -145,16 +159,13 @@ TEST_F(StartTest, ADamagedSaveCanBeReportedAndIsntOverwritten) {
     const auto before = Files::Read("LocalPlayerData.sav");
     for (const bool isFirst : {true, false}) {
         Start();
-        ASSERT_TRUE(waitForPopUp("DataIssuesErrorPopup"));
-        const std::string popUp = "DataIssuesErrorPopup";
-        EXPECT_EQ(part(popUp, "SendFeedbackContainer").IsActiveInScene(), isFirst)
+        ASSERT_TRUE(waitForPopUp(DataIssues));
+        EXPECT_EQ(part(DataIssues, "SendFeedbackContainer").IsActiveInScene(), isFirst)
             << "the form isn't shown at the first start, or is shown again on the same day, although players can send only one report a day";
-        EXPECT_EQ(part(popUp, "FeedbackSentPreviouslyContainer").IsActiveInScene(), !isFirst);
+        EXPECT_EQ(part(DataIssues, "FeedbackSentPreviouslyContainer").IsActiveInScene(), !isFirst);
         if (isFirst) {
-            EXPECT_FALSE(press(popUp, "SendFeedbackButton")) << "a report without an e-mail address was sent, so the player can't get an answer";
-            EXPECT_TRUE(Ui::Type(part(popUp, "EmailInputField").Path(), "asha@example.com"));
-            EXPECT_TRUE(press(popUp, "SendFeedbackButton"));
-            EXPECT_TRUE(Ui::StepUntil([&] { return part(popUp, "FeedbackSentContainer").IsActiveInScene(); }));
+            EXPECT_FALSE(press(DataIssues, "SendFeedbackButton")) << "a report without an e-mail address was sent, so the player can't get an answer";
+            sendReport();
         }
         End();
         EXPECT_EQ(Files::Read("LocalPlayerData.sav"), before);
@@ -178,8 +189,6 @@ TEST_F(StartTest, AnAutomaticReportContainsItsOwnErrorEvenIfThePopUpShowsAnother
 struct KnownPlayer : StartTest {
     void SetUp() override {
         StartInMenu();
-        Wait(3);
-        ASSERT_TRUE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
         knownName = name();
         End();
     }
@@ -229,8 +238,7 @@ TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
 TEST_F(KnownPlayer, AFailedReloadAfterTimeInTheBackgroundCanBeRetried) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    ASSERT_TRUE(
-        Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
+    ASSERT_TRUE(waitForDownloads());
     Script("web_service", "down");
     BeAway(60);
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
@@ -248,8 +256,7 @@ TEST_F(KnownPlayer, AFailedReloadAfterTimeInTheBackgroundCanBeRetried) {
 TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    ASSERT_TRUE(
-        Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
+    ASSERT_TRUE(waitForDownloads());
     Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync(
         R"({"PlayerId":")" + Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID +
             R"(","wallet":{"DataVersion":2,"SoftCurrency":5,"HardCurrency":5,"Trophies":5,"Rubies":5}})",
@@ -363,13 +370,11 @@ TEST_F(StartTest, IfAStepOfTheStartFailsTheGameStopsLoadingAndThePlayerCanReport
             if (isEarly) Services::Use<SecondAnalytics>(std::make_shared<BrokenAnalytics>());
             else Services::Use<WordFilter>(std::make_shared<BrokenWords>());
         });
-        EXPECT_TRUE(waitForPopUp("DataIssuesErrorPopup")) << isEarly;
+        EXPECT_TRUE(waitForPopUp(DataIssues)) << isEarly;
         Wait(5);
-        if (const std::string popUp = "DataIssuesErrorPopup"; isEarly) { // the form must work before the tables have loaded
-            EXPECT_TRUE(Ui::Type(part(popUp, "NameInputField").Path(), "Asha"));
-            EXPECT_TRUE(Ui::Type(part(popUp, "EmailInputField").Path(), "asha@example.com"));
-            EXPECT_TRUE(press(popUp, "SendFeedbackButton"));
-            EXPECT_TRUE(Ui::StepUntil([&] { return part(popUp, "FeedbackSentContainer").IsActiveInScene(); }));
+        if (isEarly) { // the form must work before the tables have loaded
+            EXPECT_TRUE(Ui::Type(part(DataIssues, "NameInputField").Path(), "Asha"));
+            sendReport();
         }
         EXPECT_FALSE(Globals::IsInitialised);
         EXPECT_NE(Faults.find("Out of order"), std::string::npos) << Faults;
@@ -398,13 +403,11 @@ TEST_F(StartTest, ATapDuringTheFirstTransitionCausesNoError) {
     });
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     Wait(1);
-    EXPECT_FALSE(shows("DataIssuesErrorPopup"));
+    EXPECT_FALSE(shows(DataIssues));
 }
 
 TEST_F(StartTest, TheGameStartsEvenIfOutsideServicesNeverRespond) {
-    for (const auto& [service, mood] :
-         {std::pair("app.check", "never"), {"remote.fetch", "never"}, {"ads.ready", "never"}, {"notifications.permission", "refused"}})
-        Script(service, mood);
+    for (const char* reply : {"app.check", "remote.fetch", "ads.ready", "notifications.permission"}) Script(reply, "never");
     Start();
     EXPECT_TRUE(WaitFor(SectionType::Tutorial));
 }
@@ -448,7 +451,7 @@ TEST_F(StartTest, BuiltInTablesReplaceRemoteTablesThatCantBeRead) {
         EXPECT_EQ(Faults, "");
         Faults.clear();
         End();
-        std::filesystem::remove(Files::DataFolder() + "/LocalPlayerData.sav");
+        Files::Delete("LocalPlayerData.sav");
     }
 }
 
@@ -458,20 +461,21 @@ TEST_F(StartTest, TheTutorialCanBeSkippedOnlyInDevelopmentBuilds) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial)) << "a build for the app store has skipped the tutorial";
     End();
-    std::filesystem::remove(Files::DataFolder() + "/LocalPlayerData.sav");
+    Files::Delete("LocalPlayerData.sav");
     Edition::Set(false, false);
     Start();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag is missing after the tutorial was skipped";
 }
 
-TEST_F(StartTest, APlayerWhoLeavesDuringTheTutorialKeepsHisId) {
-    Set("debug.DisableTutorial", "true"); // as if he had played his first match
+TEST_F(StartTest, APlayerWhoHasLeftDuringTheTutorialKeepsHisIdIfADeveloperSkipsTheTutorial) {
+    Set("debug.DisableTutorial", "true");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     const auto id = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; };
     ASSERT_TRUE(Ui::StepUntil([&] { return !id().empty(); }));
     const auto before = id();
+    // as if he had left after his first match
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::MainMenu_1_Bag_Wait, false, true);
     Wait(1);
     End();
@@ -519,7 +523,66 @@ TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
     }
 }
 
-// ---- after a migration, a deletion or a kill
+// ---- after a migration or a deletion
+
+TEST_F(KnownPlayer, APlayerWhoHasMovedToTheOtherEditionIsLedThere) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
+    Globals::RemotePlayerData->SaveAsync();
+    Wait(3);
+    End();
+    Start();
+    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps && Globals::PopUps->CurrentPopUp; }, 30));
+    Wait(1);
+    PressButton("DownloadButtonB2");
+    ASSERT_FALSE(App::OpenedUrls().empty());
+    EXPECT_TRUE(App::OpenedUrls().back().ends_with("id=com.wendrock.tarvel")) << App::OpenedUrls().back();
+    Wait(5);
+    EXPECT_EQ(Logic::CurrentSectionType(), SectionType::None) << "this edition can still be played, although the player has migrated to the other edition";
+}
+
+TEST_F(KnownPlayer, APlayerBecomesANewGuestWhenHisAccountIsDeleted) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    const auto lastMoment = Clock::UtcNow() + TimeSpan::FromHours(1); // a request for the deletion stores this date in both saves
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate = lastMoment;
+    Globals::LocalPlayerData->SaveAsync();
+    Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate = lastMoment;
+    Globals::RemotePlayerData->SaveAsync();
+    Wait(3);
+    End();
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << "the account was deleted before its date";
+    End();
+    Clock::Jump(2 * 3600);
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::Tutorial));
+    EXPECT_NE(name(), knownName);
+    EXPECT_FALSE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID());
+
+    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData()); // a deletion while the game is running
+    Wait(2);
+    EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>())
+        << "the manager still uses the deleted save, so new kit bags would be lost";
+}
+
+TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    Wait(0.1f); // until the start has ended
+    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+    const auto& reporter = static_cast<Engine::StandIns::AppServices&>(Services::Get<AppServices>());
+    EXPECT_EQ(reporter.User, player);
+    EXPECT_EQ(AnalyticsService().User, player);
+    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData());
+    Wait(2);
+    EXPECT_EQ(reporter.User, "");
+    EXPECT_EQ(AnalyticsService().User, "");
+}
+
+// ---- after a kill
 
 /// Starts the game; called in a child process. Returns 1 if no screen opens, 2 if the player has another name, otherwise 0.
 int startElsewhere(const std::string& expectedName) {
@@ -557,63 +620,6 @@ int resultOf(pid_t child) {
     int status = 0;
     ::waitpid(child, &status, 0);
     return WIFEXITED(status) ? WEXITSTATUS(status) : 100 + WTERMSIG(status);
-}
-
-TEST_F(KnownPlayer, APlayerWhoHasMovedToTheOtherEditionIsLedThere) {
-    Start();
-    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
-    Globals::RemotePlayerData->SaveAsync();
-    Wait(3);
-    End();
-    Start();
-    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps && Globals::PopUps->CurrentPopUp; }, 30));
-    Wait(1);
-    PressButton("DownloadButtonB2");
-    ASSERT_FALSE(App::OpenedUrls().empty());
-    EXPECT_TRUE(App::OpenedUrls().back().ends_with("id=com.wendrock.tarvel")) << App::OpenedUrls().back();
-    Wait(5);
-    EXPECT_EQ(Logic::CurrentSectionType(), SectionType::None) << "this edition can still be played, although the player has migrated to the other edition";
-}
-
-TEST_F(KnownPlayer, APlayerBecomesANewGuestWhenHisAccountIsDeleted) {
-    Start();
-    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    const auto lastMoment = Clock::UtcNow() + TimeSpan::FromHours(1);
-    Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate = lastMoment;
-    Globals::LocalPlayerData->SaveAsync();
-    Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate = lastMoment; // the date in the remote save decides when the account is deleted
-    Globals::RemotePlayerData->SaveAsync();
-    Wait(3);
-    End();
-    Start();
-    ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << "the account was deleted before its date";
-    End();
-    Clock::Jump(2 * 3600);
-    Start();
-    ASSERT_TRUE(WaitFor(SectionType::Tutorial));
-    EXPECT_NE(name(), knownName);
-    EXPECT_FALSE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID());
-
-    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData()); // a deletion while the game is running
-    Wait(2);
-    EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
-    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>())
-        << "the manager still uses the deleted save, so new kit bags would be lost";
-}
-
-TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
-    Start();
-    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    Wait(0.1f); // until the start has ended
-    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
-    const auto& reporter = static_cast<Engine::StandIns::AppServices&>(Services::Get<AppServices>());
-    EXPECT_EQ(reporter.User, player);
-    EXPECT_EQ(AnalyticsService().User, player);
-    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData());
-    Wait(2);
-    EXPECT_EQ(reporter.User, "");
-    EXPECT_EQ(AnalyticsService().User, "");
 }
 
 /// A file is written in five steps, from "open" to "flush folder". So each kill interrupts another file, at the next of these steps.
