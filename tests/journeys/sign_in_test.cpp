@@ -44,10 +44,9 @@ TEST_F(SignInTest, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
         Script("social.sign_in", answer);
         PressWhenShown("SocialLoginButton");
         ASSERT_TRUE(happens(isSettled, 70)) << answer;
-        EXPECT_FALSE(isOpen(PopUpScreenType::Waiting));
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
     }
     Script("social.sign_in", "ok");
-    closePopUps();
     PressWhenShown("SocialLoginButton"); // he has no earlier save, so he continues with the lessons, signed in
     ASSERT_TRUE(happens(isSettled));
     EXPECT_FALSE(IsShown("SocialLoginPanel"));
@@ -70,7 +69,8 @@ TEST_F(SignInTest, ANewPlayerWhoDeclinesAFoundGameLeavesItsAccountToItsOwner) {
     EXPECT_EQ(id(), parent);
 }
 
-/// The search before the sign-in finds an account without progress. The save is reloaded after the sign-in has ended.
+/// On the second phone, the search before the sign-in finds the first phone's account, which has no progress. The save is reloaded after the sign-in
+/// has ended.
 TEST_F(SignInTest, TheFirstLessonContinuesAfterACancelledSignInThatHasFoundAnEmptyAccount) {
     Device().AdvertisingId = AdvertisingId;
     Script("social.sign_in", "cancel");
@@ -114,11 +114,10 @@ TEST_F(SignInTest, APlayerWithAnUnsentSaveCanSignInAgainWithoutChoosingASave) {
 }
 
 TEST_F(SignInTest, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) {
-    const auto shownId = [] { return Scenes::Find("UserIdText").Get<Text>()->Value(); };
     take("old");
     StartInMenu();
     openSettings();
-    Script("social.profile", "empty");
+    Script("social.profile", "none");
     PressWhenShown("SocialLoginButton");
     ASSERT_TRUE(happens(hasSignInFailed));
     Script("social.profile", "ok");
@@ -139,7 +138,7 @@ TEST_F(SignInTest, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave)
     Wait(1);
     EXPECT_FALSE(isShownAsSignedIn()) << "the player is shown as signed in before he has chosen a save";
     switchTo(player);
-    EXPECT_EQ(shownId(), "User ID: " + player) << "the id that players send to the support belongs to another save";
+    EXPECT_EQ(TextOf("UserIdText"), "User ID: " + player) << "the id that players send to the support belongs to another save";
 
     take("third");
     StartInMenu();
@@ -155,13 +154,23 @@ TEST_F(SignInTest, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave)
         << "the player is still shown as signed in, although his account now belongs to the third phone's save";
 }
 
+TEST_F(SignInTest, TheFirstWordOfTheAccountsNameReplacesAGuestsNameButNotAChosenName) {
+    Script("social.name", "🏏 Asha Verma");
+    signInOn("phone");
+    EXPECT_EQ(name(), "Asha");
+    Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName("Anita", false, true, true);
+    save();
+    PressWhenShown("SocialLogoutButton");
+    PressWhenShown("SocialLoginButton");
+    ASSERT_TRUE(happens(isSignedIn));
+    EXPECT_EQ(name(), "Anita");
+}
+
 TEST_F(SignInTest, ACancelledSocialSignInKeepsTheProfileImageOfTheGamesService) {
     take("phone");
     StartInMenu();
-    Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName("Anita", false, true, true);
     openSettings();
     signInAtGamesService();
-    EXPECT_EQ(name(), "Anita") << "the account's name has replaced the name that the player has chosen";
     Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI("https://games.example/asha.png");
     Script("social.sign_in", "cancel");
     PressWhenShown("SocialLoginButton");
@@ -232,7 +241,7 @@ TEST_F(SignInTest, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
         Script("games.id", isPartner ? "g2000003" : "g2000002");
         signInAtGamesService(); // the owner signs in with his own account
         EXPECT_EQ(id(), owners);
-        Script("games.id", "g2000001");
+        Script("games.id", "g2000001"); // the friend's account
     }
 }
 
@@ -380,6 +389,9 @@ TEST_F(SignInTest, ThePhonesOwnSignInStoresTheUserAndLogsNoSecret) {
     ASSERT_EQ(phone->Nonces.size(), 1u);
     EXPECT_EQ(phone->Nonces[0].size(), 64u);
     Secrets.insert(Secrets.end(), {phone->Nonces[0], "phone-token", "tova@mail.example"});
+}
+
+TEST(NonceGenerator, ARawNonceHasTheRequestedLengthAndOnlyAllowedCharacters) {
     const auto raw = View::NonceGenerator::GenerateRawNonce(500);
     EXPECT_EQ(raw.size(), 500u);
     EXPECT_EQ(raw.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._"), raw.npos);

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/services.h"
 #include "engine/services/stand_ins.h"
-#include "engine/ui/text.h"
 #include "logic/account/account_change.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/data/models/player_data_model.h"
@@ -226,7 +225,7 @@ struct TwoPhones : GameTest {
     static void signInAtSettings() {
         openSettings();
         PressWhenShown("SocialLoginButton");
-        ASSERT_TRUE(happens([] { return IsShown("SocialLogoutButton") && isSettled(); }));
+        ASSERT_TRUE(happens(isSignedIn));
     }
     static void signInAtGamesService() {
         PressWhenShown("GamesServiceLoginButton");
@@ -262,15 +261,14 @@ struct TwoPhones : GameTest {
     }
     /// Begins the migration in the first lesson of the partner's edition. The standard edition opens and sends back the id of `player`.
     void requestMigration(const std::string& player) const {
-        EXPECT_FALSE(IsShown("SocialLoginPanel"));
+        EXPECT_FALSE(IsShown("SocialLoginPanel")) << "the lesson offers a sign-in together with the migration";
         PressWhenShown("DeepLinkButton");
         EXPECT_EQ(Opened, RequestLink);
         BeAway(0);
         Engine::App::OpenLink(replyLink(player));
     }
     static std::string migrationQuestion() {
-        const auto panel = FindObject("WendrockMain/ScreenCanvas/PopUp/UserMigrationPopup/Panel/Body/Content/AccountFoundPanel");
-        return panel.Child("Message").Get<Engine::Text>()->Value();
+        return TextOf("WendrockMain/ScreenCanvas/PopUp/UserMigrationPopup/Panel/Body/Content/AccountFoundPanel/Message");
     }
     /// Starts the partner's edition on a phone that also has the standard edition, and moves `player` there.
     void migrate(const std::string& player) {

@@ -35,13 +35,10 @@ TEST_F(TwoPhones, APlayerCanContinueOnANewPhoneAndThenOnTheOldOne) {
     ASSERT_TRUE(PlayUntil(robot, [&] { return robot.IsOver(); }));
     Wait(2);
     closePopUps(); // closes pop-ups of the menu, such as his new place in the league
-    Script("social.name", "🏏 Asha Verma");
     signInAtSettings();
-    Script("social.name", "Asha Verma");
     save();
     const auto player = id(), called = name(), owned = belongings();
     const auto before = coins();
-    EXPECT_EQ(called, "Asha");
     EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1u);
     EXPECT_GT(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.size(), 8u) << "the automatic player has won no new card";
 
@@ -111,7 +108,8 @@ TEST_F(TwoPhones, AnOldPhoneDoesntDeliverAPurchaseAgainAfterManyPurchasesOnANewP
     const auto gems = Wares::gems();
     besideThisOne("new", [&] {
         goOnHere();
-        for (int i = 0; i < 900; ++i) BuyingTest::Shop().NoteGranted("payment " + std::to_string(i));
+        for (int i = 0; i < 900; ++i) // a save stores up to 1,000 payments
+            BuyingTest::Shop().NoteGranted("payment " + std::to_string(i));
         save();
     });
     take("old");
@@ -211,7 +209,7 @@ TEST_F(TwoPhones, AnUnsentSaveDoesntOverwriteProgressOnATablet) {
         App::Pause(true);
         besideThisOne("tablet", [&] {
             StopAnsweringAt(saves);
-            if (Files::Exists(Files::DataFolder() + "/LocalPlayerData.sav")) continueGame();
+            if (Files::Exists("LocalPlayerData.sav")) continueGame();
             else goOnHere();
             coins() += 9000;
             save();
@@ -278,7 +276,6 @@ TEST_F(TwoPhones, AnAcceptedSaveIncludesProgressMadeSinceItWasOffered) {
 
 TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
     const auto player = signInOn("phone");
-    const auto before = coins();
     earnOffline(5);
     take("tablet");
     goOnHereWithCoins(2000);
@@ -290,7 +287,7 @@ TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
     choose("Other");
     ASSERT_TRUE(menuOpens());
     EXPECT_EQ(id(), player);
-    EXPECT_EQ(coins(), 2000) << "coins that the phone had before: " << before;
+    EXPECT_EQ(coins(), 2000);
     save();
     take("phone");
     Start();
@@ -370,7 +367,7 @@ TEST_F(TwoPhones, LeavingTheAppWhileAStadiumLoadsDoesntOverwriteProgressMadeOnAT
     });
     comeBack(60);
     ASSERT_TRUE(PlayUntil(robot, [&] { return robot.IsOver(); })) << Ui::Read();
-    EXPECT_GE(coins(), 8900);
+    EXPECT_GE(coins(), 8900); // the match has cost an entry fee
 }
 
 TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {
