@@ -237,8 +237,7 @@ const Story stories[] = {
      [](auto&) {
          BuyingTest::Pass(2);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
-         const auto product = Logic::Saved<Logic::ShopDataModel>()->PendingPurchases.begin()->first;
-         Globals::PurchaseManager->PurchaseProcessed.Raise({product, "refused", ""}, false, "", "");
+         Globals::PurchaseManager->PurchaseProcessed.Raise({Wares::Gems().Product, "refused", ""}, false, "", "");
      },
      1},
     {"ApprovedAfterOfferAndPurchaseHaveExpired",
@@ -278,7 +277,7 @@ const Story stories[] = {
      {{"buy", "defer"}, {"decides", "10"}},
      Wares::Attempts,
      [](auto&) {
-         Clock::Jump(2 * 86400.0);
+         Clock::Jump(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime().TotalSeconds() + 1);
          BuyingTest::Pass(12);
      },
      1},
@@ -355,7 +354,7 @@ TEST_P(Purchases, APurchaseIsDeliveredExactlyOnceIfItWasPaid) {
     EXPECT_TRUE(Settle());
     EXPECT_EQ(gems.Has() - had, gems.Gives);
     EXPECT_EQ(Files::ReadText("standin-store.json"), EverythingConfirmed);
-    EXPECT_TRUE(Shop().HasMadePurchaseThatDisablesAds);
+    EXPECT_TRUE(Shop().HasMadePurchaseThatDisablesAds) << "the player has paid, but still sees ads";
 }
 INSTANTIATE_TEST_SUITE_P(ForMoney, Purchases, testing::ValuesIn(stories), [](const auto& one) { return std::string(one.param.Name); });
 

@@ -4,6 +4,7 @@
 #include "tests/journeys/game_fixture.h"
 #include <malloc.h>
 
+/// Exists only in builds with AddressSanitizer, whose memory `mallinfo2` doesn't count.
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 using Engine::Scenes::Find;
@@ -60,9 +61,11 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         SCOPED_TRACE(Engine::NameOf(type));
         if (type == FrontEndScreenType::MainMenu) continue;
         const double before = Engine::Clock::Uptime();
-        const bool isThere = screens().GetScreenPresenterOfType(static_cast<int>(type))->HasLoaded();
+        const bool mustLoad = !screens().GetScreenPresenterOfType(static_cast<int>(type))->HasLoaded();
         open(static_cast<int>(type));
-        EXPECT_GE(Engine::Clock::Uptime() - before, isThere ? 0 : 0.5) << "the loading overlay was visible for less than 0.5 s";
+        if (mustLoad) {
+            EXPECT_GE(Engine::Clock::Uptime() - before, 0.5) << "the loading overlay was visible for less than 0.5 s";
+        }
         EXPECT_EQ(shown("Screens/Default"), 1);
         if (!screens().CanGoBackAScreen()) {
             open(static_cast<int>(FrontEndScreenType::MainMenu));
@@ -71,10 +74,10 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         PressBack();
         EXPECT_EQ(active(), static_cast<int>(FrontEndScreenType::MainMenu));
     }
-    for (const auto& [section, screens] : {std::pair(SectionType::Game, Engine::AllOf<Logic::GameScreenType>().size()),
-                                           {SectionType::Tutorial, Engine::AllOf<Logic::TutorialScreenType>().size()}}) {
+    for (const auto& [section, count] : {std::pair(SectionType::Game, Engine::AllOf<Logic::GameScreenType>().size()),
+                                         {SectionType::Tutorial, Engine::AllOf<Logic::TutorialScreenType>().size()}}) {
         move(section);
-        for (std::size_t screen = 0; screen < screens; ++screen) {
+        for (std::size_t screen = 0; screen < count; ++screen) {
             open(static_cast<int>(screen));
             EXPECT_LE(shown("Screens/Default"), 1); // 0 if the screen shows nothing without a match
         }
@@ -144,7 +147,7 @@ TEST_F(Shell, AChangeOfSectionClosesAllPopUps) {
     move(SectionType::Game);
     EXPECT_EQ(shown("PopUp"), 0);
     Globals::PopUps->Show(PopUpScreenType::Go);
-    ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
+    EXPECT_TRUE(WaitFor(PopUpScreenType::Go)) << "no pop-up opens after a change of section";
 }
 
 TEST_F(Shell, AHundredChangesOfSectionLeakNoObjectsAndNoMemory) {

@@ -16,9 +16,9 @@ namespace {
 bool isOn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen && !WayHome::IsCovered(); }
 bool isInMenu() { return isOn(FrontEndScreenType::MainMenu); }
 bool isOnEventsPage() { return isOn(FrontEndScreenType::LimitedAttempt); }
-bool isToldOfDownload() { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError) && !WayHome::IsCovered(); }
+bool isToldOfFailedDownload() { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError) && !WayHome::IsCovered(); }
 bool isRewarded() { return GameTest::IsAt(Logic::GameScreenType::GameRewards); }
-std::uint32_t tries() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining; }
+std::uint32_t attemptsLeft() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining; }
 /// The first four matches are against scripted opponents, whose cricketers needn't be downloaded.
 void needCricketers() { Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 4; }
 
@@ -42,7 +42,7 @@ TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnException) {
     const auto& one = GetParam();
     StartInMenu();
     one.Begin();
-    const auto has = tries();
+    const auto before = attemptsLeft();
     {
         const Fault fault(one.Place, one.Time);
         Host::Robot robot(40, 1, one.IsEvent);
@@ -52,16 +52,16 @@ TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnException) {
     ASSERT_TRUE(Engine::Ui::StepUntil(one.IsThere, 30)) << Engine::Ui::Read();
     Wait(1);
     EXPECT_TRUE(one.IsThere()) << "the screen that opened after the exception was replaced within a second";
-    EXPECT_EQ(tries(), has);
+    EXPECT_EQ(attemptsLeft(), before) << "the exception has cost the player an attempt at the event";
     EXPECT_NE(Faults, "");
     Faults.clear();
-    if (one.IsEvent) PressBack();
+    if (one.IsEvent) PressBack(); // on the event's page, the robot would start another attempt instead of a match
     EXPECT_TRUE(WayHome::LeadsToMatch());
 }
 INSTANTIATE_TEST_SUITE_P(
     All, WaysBack,
-    testing::Values(Case{"DownloadingTheStadium", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
-                    Case{"DownloadingTheCricketers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload, needCricketers},
+    testing::Values(Case{"DownloadingTheStadium", "loadScene content_download_manager.cpp", 2, false, isToldOfFailedDownload},
+                    Case{"DownloadingTheCricketers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfFailedDownload, needCricketers},
                     Case{"TheMatchsSection", "LoadAsync game_section.cpp", 2, false, isInMenu},
                     Case{"TheMenu", "LoadAsync front_end_section.cpp", 1, false, isInMenu},
                     Case{"StartingAnEvent", "StartLimitedAttempt limited_attempt_game_entry.cpp", 3, true, isOnEventsPage},
@@ -97,14 +97,15 @@ TEST_F(GameTest, IfAnEventMatchFailsToStartTheEventsMenuOpensEvenIfDisconnecting
     StartInMenu();
     Host::Robot robot(40, 1, true);
     const Fault fault("StartLimitedAttempt limited_attempt_game_entry.cpp", 3);
-    const auto hasFailed = [&, hears = false]() mutable {
-        if (const auto server = View::GameGlobals::ServerManager->Server; server && !std::exchange(hears, true))
-            On(server->Disconnected, [] { throw std::runtime_error("too late"); });
+    bool isListening = false;
+    const auto hasFailed = [&] {
+        const auto server = View::GameGlobals::ServerManager->Server;
+        if (server && !std::exchange(isListening, true)) On(server->Disconnected, [] { throw std::runtime_error("thrown while disconnecting"); });
         return fault.HasHappened();
     };
     ASSERT_TRUE(PlayUntil(robot, hasFailed, 400)) << "the robot hasn't started the event's match\n" << Engine::Ui::Read();
     EXPECT_TRUE(Engine::Ui::StepUntil(isOnEventsPage)) << Engine::Ui::Read();
-    EXPECT_NE(Faults.find("too late"), Faults.npos);
+    EXPECT_NE(Faults.find("thrown while disconnecting"), Faults.npos);
     Faults.clear();
 }
 
