@@ -64,12 +64,12 @@ void continueWithOtherSave(BuyingTest& test, bool hasStartedSince) {
         if (step == "write" && path.find("standin-store") == std::string::npos) throw FileError("No space left");
     });
     EXPECT_TRUE(BuyingTest::Settle());
-    BuyingTest::Pass(3);
+    BuyingTest::Pass(3); // until the web service has the save
     test.End();
     Files::OnStep({});
     if (hasStartedSince) {
         start(test);
-        BuyingTest::Pass(3);
+        BuyingTest::Pass(3); // until the store has delivered the unconfirmed purchase again
         test.End();
     }
     Files::Write("webservice.db", otherSave);

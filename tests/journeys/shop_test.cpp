@@ -414,7 +414,7 @@ TEST_F(Shop, EachEventSellsItsOwnCardUntilTheEventEnds) {
     EXPECT_EQ(sold.at(Logic::ShopDataModel::LimitedAttemptTally), 1);
     for (int days = 0; days < 60 && !attempts->GetCurrentActiveLimitedAttemptData(); ++days) {
         Engine::Clock::Jump(86400);
-        attempts->ServerDateString = Engine::Clock::UtcNow().ToText("dd/MM/yyyy");
+        LearnDate();
     }
     ASSERT_TRUE(attempts->GetCurrentActiveLimitedAttemptData());
     EXPECT_EQ(sold.at(Logic::ShopDataModel::LimitedAttemptTally), 0) << "the card of the next event counts as sold";

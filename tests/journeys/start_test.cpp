@@ -265,7 +265,7 @@ TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
     BeAway(60);
     for (const bool isInMenu : {true, false}) {
         ASSERT_TRUE(waitForPopUp("ForceStorePopUpScreen")) << isInMenu;
-        Wait(40);
+        Wait(40); // longer than the 30 s after which a connection error could be retried
         EXPECT_TRUE(press("ForceStorePopUpScreen", "GotoStoreButton"));
         EXPECT_EQ(App::OpenedUrls().size(), isInMenu ? 1u : 2u);
         EXPECT_TRUE(events("connection_error").empty()) << "a save of a newer version was reported as a connection error";
