@@ -106,8 +106,16 @@ def load(phone, save, name):
     if phone.has is None:
         return ends
     # What follows applies if the phone has an unsent save, or if the player is in a match.
-    is_as_left = save.holds == phone.known.holds if "held" in without else save == phone.known or save.holds in (phone.held, phone.has, before)
-    if save == NOTHING or save.by == by and phone.unsent and save.number <= highest or is_as_left:
+    # The same order as in `SaveRule::MayGoOver`.
+    if save == NOTHING or save.holds == before:
+        may_overwrite = True
+    elif save.by == by:
+        may_overwrite = phone.unsent and save.number <= highest
+    elif "held" in without:
+        may_overwrite = save.holds == phone.known.holds
+    else:
+        may_overwrite = save == phone.known or save.holds in (phone.held, phone.has)
+    if may_overwrite:
         return ends + [("{0} continues with its own {1}, which will overwrite {2}", own)]
     # The service's save is newer than this phone's backup file, because an old backup was restored or the disk was full. The player has done nothing
     # since the start.
