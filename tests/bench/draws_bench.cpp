@@ -7,7 +7,6 @@
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
 #include "engine/core/device.h"
-#include "engine/core/dice.h"
 #include "engine/core/files.h"
 #include "engine/core/settings.h"
 #include "engine/render/painter.h"
@@ -16,6 +15,7 @@
 #include "host/robot.h"
 #include "host/start.h"
 #include "logic/core/navigation.h"
+#include "logic/networking/packet_type.h"
 #include "tests/bench/processes.h"
 #include "tests/bench/seconds.h"
 #include "view/core/content_system.h"
@@ -33,12 +33,13 @@ constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
 // The longest allowed time of a frame in a match, and in the main menu after a match, as a multiple of the main menu's before the match.
 constexpr double TimesInMatch = 5, TimesAfterMatch = 2;
 constexpr int Parts = 4; // processes per screen size; each opens only some screens, as a player does in one run
+constexpr int MatchesAtOnce = 5; // processes that play matches at the same time
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
 /// Runs the whole game for a new player, on a phone with this screen size.
 struct Game {
     Game(Vector2 size, const std::string& name)
-        : Folder(std::filesystem::temp_directory_path() / ("wendrock-draws-" + name + std::to_string(getpid()))) {
+        : Folder(std::filesystem::temp_directory_path() / ("wendrock-draws-" + name + "-" + std::to_string(getpid()))) {
         std::filesystem::create_directories(Folder);
         Files::SetDataFolder(Folder.string());
         Console::ShowFrom({});
@@ -54,6 +55,7 @@ struct Game {
         Render::Use(nullptr);
         std::filesystem::remove_all(Folder);
     }
+    /// Runs and draws a frame. `Draws` of the result includes the canvases.
     static Painter::Work Painted() {
         App::Step(1 / 60.f);
         Render::Current()->Capture();
@@ -79,7 +81,7 @@ bool open(const std::string& name) {
 }
 
 bool screens(Vector2 size, int part, const std::string& wanted) {
-    const Game game(size, std::to_string(static_cast<int>(size.X)) + "-" + std::to_string(part) + "-");
+    const Game game(size, std::to_string(static_cast<int>(size.X)) + "-" + std::to_string(part));
     bool isLight = true;
     int most = 0, count = 0;
     auto names = Host::ScreensToOpen();
@@ -124,9 +126,9 @@ bool match(int level) {
         if (++frame % 60 != 0) continue;
         const auto now = Game::Painted();
         if (const auto& place = View::StadiumSceneReferences::Instance; place && now.Triangles > most.Triangles) {
-            place->SetStadiumForQuality(0);
+            place->SetStadiumForQuality(static_cast<int>(Logic::DeviceCapabilityLevel::Low));
             weak = Game::Painted();
-            place->SetStadiumForQuality(1);
+            place->SetStadiumForQuality(static_cast<int>(Logic::DeviceCapabilityLevel::High));
         }
         most = {std::max(most.Draws, now.Draws), std::max(most.Triangles, now.Triangles)};
     }
@@ -163,7 +165,7 @@ int main(int argc, char** argv) {
     bool isLight = !isMenuWanted || inProcesses(1, [](int) { return frames(); });
     isLight &= inProcesses(2 * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
     const int stadiums = wanted.empty() ? View::ContentSystem::StadiumCount() : 0;
-    for (int first = 1; first <= stadiums; first += 5)
-        isLight &= inProcesses(std::min(5, stadiums + 1 - first), [&](int part) { return match(first + part); });
+    for (int first = 1; first <= stadiums; first += MatchesAtOnce)
+        isLight &= inProcesses(std::min(MatchesAtOnce, stadiums + 1 - first), [&](int part) { return match(first + part); });
     return isLight ? 0 : 1;
 }
