@@ -23,9 +23,9 @@ using Logic::Globals;
 namespace {
 
 struct DevMenusTest : GameTest {
-    template <class T> static Ref<T> saved() { return Logic::Saved<T>(); }
     static int trophies() { return Globals::ConsumablesManager->GetTrophiesAmount(); }
-    static void openMenu() {
+    /// Opens the developer menu, or closes it.
+    static void toggleMenu() {
         Input::Press(Key::DevMenu);
         Wait(0.1f);
     }
@@ -37,12 +37,22 @@ struct DevMenusTest : GameTest {
         Wait(0.05f);
     }
     static GuiRect cell(int column, int row) { return Scenes::Find("DevMenus").Get<DevTools::DevFrontEndMenu>()->getRect(column, row); }
-    /// The area of a button in the menu that is shown in matches. `at`: index of the button from the top.
+    /// The area of a button in the menu that is shown in matches and in the tutorial. `at`: index of the button from the top.
     static GuiRect button(int at) {
         const float width = Display().Size.X, height = Display().Size.Y;
         return {std::floor(width / 20), std::floor(width / 30) + std::floor(height / 17) * static_cast<float>(at), std::floor(width / 4),
                 std::floor(height / 20)};
     }
+    /// Presses the buttons that change how balls are hit and what is displayed. The first and the last one are switches, and are then switched off.
+    static void pressBattingButtons() {
+        for (int at = 0; at < 5; ++at) press(button(at));
+        EXPECT_TRUE(Logic::BattingDevTools::IsForcedScoreEnabled);
+        EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
+        EXPECT_TRUE(Logic::BattingDevTools::ShowGameTimers);
+        for (const int at : {0, 4}) press(button(at));
+        EXPECT_FALSE(Logic::BattingDevTools::IsForcedScoreEnabled);
+    }
+    /// Returns the lines of the file whose name begins with `beginning`.
     static std::vector<std::string> linesOf(const std::string& beginning) {
         for (const auto& name : Files::List(""))
             if (name.starts_with(beginning)) return Split(Files::ReadText(name), '\n');
@@ -52,14 +62,14 @@ struct DevMenusTest : GameTest {
 
 }
 
-TEST_F(DevMenusTest, TheButtonGridAdaptsToAPhoneInPortraitMode) {
+TEST_F(DevMenusTest, TheButtonGridHasTheAgreedMeasuresInPortraitMode) {
     Display().Size = {1080, 1920};
     const auto menu = Scenes::Create("Menu").Add<DevTools::DevFrontEndMenu>();
-    const auto last = menu->getRect(3, 2);
-    EXPECT_FLOAT_EQ(last.X, 820.8f);
-    EXPECT_FLOAT_EQ(last.Y, 630);
-    EXPECT_EQ(last.Width, 216);
-    EXPECT_EQ(last.Height, 240);
+    const auto rect = menu->getRect(3, 2);
+    EXPECT_FLOAT_EQ(rect.X, 820.8f);
+    EXPECT_FLOAT_EQ(rect.Y, 630);
+    EXPECT_EQ(rect.Width, 216);
+    EXPECT_EQ(rect.Height, 240);
     Scenes::Clear();
 }
 
@@ -68,9 +78,10 @@ TEST_F(DevMenusTest, TrophiesAreDistributedAmongTheStadiumsInOrder) {
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     FrontEndDevOptionsLogic::ResetStadiums();
     const int most = static_cast<int>(Logic::MetaData::Instance->AllStadiums[0]->MaxTrophies), more = most + 40;
+    // "0" changes no stadium, and the wallet always contains the sum of all stadiums.
     const struct {
         std::string Text;
-        int Wallet, First, Second;
+        int Wallet, First, Second; // trophies afterwards: in total, and at the first two stadiums
     } cases[] = {
         {"15", 15, 15, 0}, {std::to_string(more), more, most, 40}, {"0", more, most, 40}, {"a lot", more, most, 40}, {"99999999999", more, most, 40}};
     for (const auto& one : cases) {
@@ -104,9 +115,9 @@ TEST_F(DevMenusTest, TheCardDataTestReportsTheNumberOfCardsThatItHasAdded) {
     };
     const auto before = copies();
     const auto store = Globals::RemotePlayerData;
-    openMenu();
+    toggleMenu();
     press(cell(1, 3)); // "Card Data Test"
-    EXPECT_EQ(Globals::RemotePlayerData, store);
+    EXPECT_EQ(Globals::RemotePlayerData, store) << "the player's store wasn't restored after the simulated matches";
     EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 2000);
     EXPECT_FALSE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 
@@ -114,9 +125,10 @@ TEST_F(DevMenusTest, TheCardDataTestReportsTheNumberOfCardsThatItHasAdded) {
     ASSERT_EQ(matches.size(), 2002u); // the header, 2,000 matches, and the empty text after the last newline
     const auto columns = Split(matches[0], ',').size();
     for (std::size_t i = 1; i <= 2000; ++i) ASSERT_EQ(Split(matches[i], ',').size(), columns) << matches[i];
-    const auto total = std::ranges::find_if(snapshot, [](const auto& line) { return line.starts_with("Total Cards,,"); });
+    const std::string label = "Total Cards,,";
+    const auto total = std::ranges::find_if(snapshot, [&](const auto& line) { return line.starts_with(label); });
     ASSERT_NE(total, snapshot.end());
-    EXPECT_EQ(ParseInt(total->substr(13)), copies() - before);
+    EXPECT_EQ(ParseInt(total->substr(label.size())), copies() - before);
 }
 
 TEST_F(DevMenusTest, TheGameCanStillSaveAfterAllButtonsOfTheDeveloperMenuWerePressed) {
@@ -126,18 +138,19 @@ TEST_F(DevMenusTest, TheGameCanStillSaveAfterAllButtonsOfTheDeveloperMenuWerePre
         if (isRich) {
             FrontEndDevOptionsLogic::FillStadiums();
             FrontEndDevOptionsLogic::MaxAllCards();
-            FrontEndDevOptionsLogic::AddConsumable(Logic::ConsumableType::SoftCurrency, 2'000'000'000);
-            FrontEndDevOptionsLogic::AddConsumable(Logic::ConsumableType::SoftCurrency, 2'000'000'000);
+            for (int i = 0; i < 2; ++i) // twice, because the sum doesn't fit into an `int`
+                FrontEndDevOptionsLogic::AddConsumable(Logic::ConsumableType::SoftCurrency, 2'000'000'000);
         }
-        openMenu();
+        toggleMenu();
         for (int row = 0; row < 6; ++row)
             for (int column = 0; column < (row == 5 ? 2 : 4); ++column) press(cell(column, row), 0.75f); // 0.75: right of text fields
         EXPECT_FALSE(FrontEndDevOptionsLogic::Matchmaking);
         EXPECT_TRUE(FrontEndDevOptionsLogic::IsAppPaused);
-        press(cell(3, 0));
-        press(cell(0, 5));
+        press(cell(3, 0)); // "Matchmaking"
+        press(cell(0, 5)); // "UnPause"
         EXPECT_TRUE(FrontEndDevOptionsLogic::Matchmaking);
-        openMenu(); // the same key closes the menu
+        EXPECT_FALSE(FrontEndDevOptionsLogic::IsAppPaused);
+        toggleMenu();
         const auto save = Globals::RemotePlayerData->SaveAsync();
         EXPECT_TRUE(Ui::StepUntil([&] { return save->HasValueBeenSet; }));
         EXPECT_TRUE(save->Value.DidSucceed);
@@ -162,63 +175,49 @@ TEST_F(DevMenusTest, DeveloperActionsThatHaveNoButtonCanBeCalledFromCode) {
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->GachaOpening.BoxID, screen->GachaOpenings[0].BoxID);
 }
 
-/// The parameter is the row of the button that skips the tutorial.
-struct SkippingTest : DevMenusTest, testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Buttons, SkippingTest, testing::Values(5, 6));
+struct SkipButton {
+    int Index; // from the top of the menu
+    Logic::OnBoardingStates State; // the step of the tutorial that the player has reached afterwards
+    int Matches, Wins;
+};
+struct SkippingTest : DevMenusTest, testing::WithParamInterface<SkipButton> {};
+INSTANTIATE_TEST_SUITE_P(Buttons, SkippingTest,
+                         testing::Values(SkipButton{5, Logic::OnBoardingStates::Tutorial_Complete, 4, 2},
+                                         SkipButton{6, Logic::OnBoardingStates::Menu_Loading, 1, 0}));
 
 TEST_P(SkippingTest, SkippingTheTutorialLeadsANewPlayerToTheMenu) {
-    const int row = GetParam();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
-    openMenu();
-    for (int at = 0; at < 5; ++at) press(button(at));
-    EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
-    EXPECT_TRUE(Logic::BattingDevTools::ShowGameTimers);
-    press(button(0));
-    press(button(4));
-    EXPECT_FALSE(Logic::BattingDevTools::IsForcedScoreEnabled);
-    press(button(row));
-    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd)) << row;
-    openMenu();
-    const auto state = Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState;
-    EXPECT_GE(state, row == 5 ? Logic::OnBoardingStates::Tutorial_Complete : Logic::OnBoardingStates::Menu_Loading);
-    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, row == 5 ? 4 : 1);
-    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalWins, row == 5 ? 2 : 0);
+    toggleMenu();
+    pressBattingButtons();
+    press(button(GetParam().Index));
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    toggleMenu();
+    EXPECT_GE(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, GetParam().State);
+    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, GetParam().Matches);
+    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalWins, GetParam().Wins);
 }
 
 TEST_F(DevMenusTest, AMatchContinuesAfterTheDeveloperMenusButtonsWerePressed) {
     StartInMenu();
-    FrontEndDevOptionsLogic::FillStadiums();
-    FrontEndDevOptionsLogic::MaxAllCards();
-    FrontEndDevOptionsLogic::AddConsumable(Logic::ConsumableType::SoftCurrency, 2'000'000'000);
-    ASSERT_TRUE(Ui::Press("PlayButton"));
-    ASSERT_TRUE(Ui::StepUntil([] {
-        const auto stadiums = Scenes::Find("LevelSelectCarousel");
-        if (!stadiums) return false;
-        for (const auto& card : stadiums.Child("Viewport/Content").Children())
-            if (Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return true;
-        return false;
-    }, 10));
+    ASSERT_TRUE(GoTo(Logic::FrontEndScreenType::LevelSelect));
+    Wait(1); // until the row of stadiums has stopped scrolling
+    ASSERT_TRUE(Pressed(StadiumButton(1)));
     ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
-    const auto faced = [] {
+    const auto currentBall = [] {
         const auto& runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
         return runner ? runner->GameModel.CurrentTurn : 0;
     };
-    ASSERT_TRUE(Ui::StepUntil([&] { return faced() > 0; }, 60));
-    openMenu();
-    for (int at = 0; at < 5; ++at) press(button(at));
-    EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
-    press(button(0));
-    press(button(4));
-    openMenu(); // the same key closes the menu
-    const auto before = faced();
-    EXPECT_TRUE(Ui::StepUntil([&] { return faced() > before; }, 90));
+    ASSERT_TRUE(Ui::StepUntil([&] { return currentBall() > 0; }, 60));
+    toggleMenu();
+    pressBattingButtons();
+    toggleMenu();
+    const auto before = currentBall();
+    EXPECT_TRUE(Ui::StepUntil([&] { return currentBall() > before; }, 90));
 }
 
 TEST_F(DevMenusTest, StoreBuildsHaveNoDeveloperMenus) {
     Edition::Set(true, false);
     Start();
     EXPECT_FALSE(Scenes::Find("DevMenus"));
-    End();
-    Edition::Set(false, false);
 }
