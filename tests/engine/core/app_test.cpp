@@ -51,7 +51,7 @@ TEST_F(AppTest, WorkPostedByOtherThreadsRunsInOrderInTheNextFrame) {
 TEST_F(AppTest, AListenerAddedToAFinishedTaskIsCalledInTheNextFrame) {
     const Task<int> task;
     task.Finish(4);
-    task.Finish(5);
+    task.Finish(5); // has no effect
     ear.On(task.Done(), [&] { log += std::to_string(task.Result()); });
     EXPECT_EQ(log, "");
     App::Step(0.1f);
@@ -65,7 +65,7 @@ TEST_F(AppTest, TheLogEntryOfAnExceptionContainsTheCallStackWhereItWasCaught) {
     EXPECT_NE(log.find("Engine::App::Step(float)"), std::string::npos) << log;
 }
 
-TEST_F(AppTest, AnExceptionInOneListenerDoesntStopTheOtherListeners) {
+TEST_F(AppTest, AnExceptionInOneListenerOfATaskDoesntStopTheOtherListeners) {
     std::vector<std::string> written;
     ear.On(Console::Written, [&](const LogLine& line) {
         written.push_back(line.Text);
@@ -73,12 +73,17 @@ TEST_F(AppTest, AnExceptionInOneListenerDoesntStopTheOtherListeners) {
     });
     const Task<> task;
     ear.On(task.Done(), [] { throw Mistake("in a waiter"); });
-    ear.On(task.Done(), [&] { log += "told "; });
+    ear.On(task.Done(), [&] { log += "told"; });
     task.Finish();
-    EXPECT_EQ(log, "told ");
-    EXPECT_TRUE(App::Guard([&] { log += "next"; }));
+    EXPECT_EQ(log, "told");
+    EXPECT_EQ(written, std::vector<std::string>{"Mistake: in a waiter"});
+}
+
+TEST_F(AppTest, GuardCatchesAndReportsWhateverACallbackThrows) {
+    ear.On(Console::Written, [&](const LogLine& line) { log += line.Text; });
+    EXPECT_TRUE(App::Guard([] {}));
     EXPECT_FALSE(App::Guard([] { throw 5; }));
-    EXPECT_EQ(written, (std::vector<std::string>{"Mistake: in a waiter", "Something that is no error was thrown"}));
+    EXPECT_EQ(log, "Something that is no error was thrown");
 }
 
 TEST_F(AppTest, SettingThePhonesClockChangesTheDateButNotTheUptime) {
@@ -97,7 +102,7 @@ TEST_F(AppTest, SettingThePhonesClockChangesTheDateButNotTheUptime) {
     EXPECT_GE((Clock::UtcNow() - before).TotalHours(), 24);
 }
 
-TEST_F(AppTest, TheMeasuredFrameTimeExcludesTimeInTheBackground) {
+TEST_F(AppTest, TheMeasuredFrameTimeIsLimitedAndExcludesTimeInTheBackground) {
     App::StepMeasured();
     EXPECT_EQ(App::FrameSeconds(), 0);
     Clock::Advance(0.05);
@@ -114,7 +119,6 @@ TEST_F(AppTest, TheMeasuredFrameTimeExcludesTimeInTheBackground) {
 }
 
 TEST_F(AppTest, TheLinkThatStartedTheAppIsKeptAndLaterLinksRaiseAnEvent) {
-    App::Reset();
     App::OpenLink("wendrock://one");
     EXPECT_EQ(App::LaunchLink(), "wendrock://one");
     ear.On(App::LinkOpened, [&](const std::string& link) { log += link; });
@@ -126,13 +130,18 @@ TEST_F(AppTest, TheLinkThatStartedTheAppIsKeptAndLaterLinksRaiseAnEvent) {
 }
 
 TEST_F(AppTest, NoFrameRunsInTheBackground) {
-    ear.On(App::Paused, [&](bool on) { log += on ? "pause " : "back "; });
     App::Pause(true);
-    EXPECT_EQ(log, "pause ") << "the listeners of `Paused` weren't called immediately when the app went to the background";
     const auto frame = App::FrameNumber();
     App::Step(0.1f);
     EXPECT_EQ(App::FrameNumber(), frame);
+}
+
+TEST_F(AppTest, APauseIsReportedImmediatelyAndItsEndInTheNextFrame) {
+    ear.On(App::Paused, [&](bool on) { log += on ? "pause " : "back "; });
+    App::Pause(true);
+    EXPECT_EQ(log, "pause ") << "the listeners of `Paused` weren't called immediately when the app went to the background";
     App::Pause(false);
+    EXPECT_EQ(log, "pause ");
     App::Step(0.1f);
     EXPECT_EQ(log, "pause back ");
     log.clear();
@@ -141,25 +150,23 @@ TEST_F(AppTest, NoFrameRunsInTheBackground) {
     EXPECT_EQ(log, "pause back ") << "the app reported a return from the background, although it was paused again before the next frame";
 }
 
-TEST_F(AppTest, ATapShorterThanAFrameEndsInTheNextFrame) {
-    Input::TouchAt({5, 6}, TouchPhase::Began);
-    Input::TouchAt({5, 6}, TouchPhase::Ended);
-    std::vector<TouchPhase> seen;
-    for (int i = 0; i < 3; ++i) {
-        App::Step(0.1f);
-        for (const auto& touch : Input::Touches()) seen.push_back(touch.Phase);
-    }
-    EXPECT_EQ(seen, (std::vector{TouchPhase::Began, TouchPhase::Ended}));
-}
-
 void touchAt(float x, TouchPhase phase, int finger = 0) { Input::TouchAt({x, 0}, phase, finger); }
 
-/// Runs a frame, and returns its touches, such as "B5M3 ": one began at x = 5, and one has moved to x = 3.
-std::string touchesOfNextFrame() {
-    App::Step(0.1f);
+/// Runs frames, and returns the touches of each frame, such as "B5M3 ": one began at x = 5, and one has moved to x = 3.
+std::string touchesOfNextFrames(int frames) {
     std::string seen;
-    for (const auto& touch : Input::Touches()) seen += "BME"[static_cast<int>(touch.Phase)] + std::to_string(static_cast<int>(touch.Position.X));
-    return seen + " ";
+    for (; frames > 0; --frames) {
+        App::Step(0.1f);
+        for (const auto& touch : Input::Touches()) seen += "BME"[static_cast<int>(touch.Phase)] + std::to_string(static_cast<int>(touch.Position.X));
+        seen += " ";
+    }
+    return seen;
+}
+
+TEST_F(AppTest, ATapShorterThanAFrameEndsInTheNextFrame) {
+    touchAt(5, TouchPhase::Began);
+    touchAt(5, TouchPhase::Ended);
+    EXPECT_EQ(touchesOfNextFrames(3), "B5 E5  ");
 }
 
 TEST_F(AppTest, TouchEventsOfEachFingerKeepTheirOrder) {
@@ -171,9 +178,7 @@ TEST_F(AppTest, TouchEventsOfEachFingerKeepTheirOrder) {
     touchAt(7, TouchPhase::Began);
     touchAt(8, TouchPhase::Moved); // this event must arrive after the delayed events
     touchAt(50, TouchPhase::Began, 1);
-    std::string seen;
-    for (int i = 0; i < 5; ++i) seen += touchesOfNextFrame();
-    EXPECT_EQ(seen, "M3B50 E3M50 M50B7 M50M8 M50M8 ");
+    EXPECT_EQ(touchesOfNextFrames(5), "M3B50 E3M50 M50B7 M50M8 M50M8 ");
 }
 
 TEST_F(AppTest, AKeyIsPressedDuringExactlyOneFrame) {
@@ -195,35 +200,11 @@ TEST_F(AppTest, OfTheTapsOfAFingerDuringAFreezeOnlyTheFirstIsPlayedBack) {
     }
     touchAt(5, TouchPhase::Began, 1);
     touchAt(6, TouchPhase::Began); // still down when the freeze ends
-    std::string seen;
-    for (int i = 0; i < 6; ++i) {
-        seen += touchesOfNextFrame();
-        if (i != 3) continue;
-        touchAt(7, TouchPhase::Moved);
-        touchAt(7, TouchPhase::Ended);
-        touchAt(8, TouchPhase::Began);
-    }
-    EXPECT_EQ(seen, "E1B5 M5B2 M5E2 M5 M5B8 M5M8 ");
-}
-
-TEST_F(AppTest, AListenerDestroyedWhileAnEventIsRaisedIsntCalled) {
-    Event<> event;
-    auto first = std::make_unique<Ear>(), second = std::make_unique<Ear>();
-    first->On(event, [&] {
-        log += "1";
-        second.reset();
-    });
-    second->On(event, [&] { log += "2"; });
-    const auto line = ear.On(event, [&] { log += "3"; });
-    ear.On(event, [&] { event.Remove(line); });
-    event.Raise();
-    EXPECT_EQ(log, "13");
-    event.Raise();
-    EXPECT_EQ(log, "131");
-    first.reset();
-    event.Raise();
-    EXPECT_EQ(log, "131");
-    EXPECT_TRUE(event.HasListeners());
+    EXPECT_EQ(touchesOfNextFrames(4), "E1B5 M5B2 M5E2 M5 ");
+    touchAt(7, TouchPhase::Moved); // the rest of the ignored touch
+    touchAt(7, TouchPhase::Ended);
+    touchAt(8, TouchPhase::Began);
+    EXPECT_EQ(touchesOfNextFrames(2), "M5B8 M5M8 ");
 }
 
 }
