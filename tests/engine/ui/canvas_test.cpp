@@ -78,7 +78,7 @@ struct CanvasTest : testing::Test {
         return {page, shelf};
     }
     /// Moves a finger by this distance in each frame.
-    void Move(Vector2& finger, Vector2 by, int frames, int number) {
+    static void Move(Vector2& finger, Vector2 by, int frames, int number = 0) {
         for (; frames > 0; --frames) {
             Input::TouchAt(finger += by, TouchPhase::Moved, number);
             App::Step(1 / 60.f);
@@ -106,7 +106,7 @@ struct CanvasTest : testing::Test {
 
 }
 
-TEST_F(CanvasTest, ACanvasScalesByWidthOrHeight) {
+TEST_F(CanvasTest, ACanvasScalesByWidthOrHeightAndIsAtLeast1500UnitsWide) {
     struct {
         Vector2 Screen;
         float Match;
@@ -331,32 +331,30 @@ TEST_F(CanvasTest, AScrollAreaStopsOnlyAtWholeRowsOrAtItsEnd) {
     }
 }
 
+TEST_F(CanvasTest, ContentOutsideTheViewportOfAScrollAreaCantBeTouched) {
+    const auto scroll = AddList("Area", {600, 400}, {600, 1400});
+    AddImage("Item", {}, {500, 1400}, scroll->Content());
+    EXPECT_EQ(Ui::At({1218, 562 - 150}).Name(), "Item");
+    EXPECT_EQ(Ui::At({1218, 562 - 250}), SceneObject());
+    AddImage("Below", {0, -600}, {500, 100}, scroll->Content());
+    EXPECT_EQ(Ui::Press("Below").InTheWay, "Below is scrolled out of Top/Area");
+}
+
 TEST_F(CanvasTest, AScrollAreaFollowsTheFingerThenSlowsDownAndReturnsIfItWasDraggedBeyondItsEnd) {
     const auto scroll = AddList("Area", {600, 400}, {600, 1400});
-    const auto content = scroll->Content(), item = AddImage("Item", {0, 600}, {500, 100}, content);
+    const auto item = AddImage("Item", {0, 600}, {500, 100}, scroll->Content());
     near(scroll->ScrollPosition(), {0, 1});
-    EXPECT_EQ(Ui::At({1218, 562 + 300}), SceneObject()) << "content outside the viewport can be touched";
-
-    const auto below = AddImage("Below", {0, -600}, {500, 100}, content);
-    EXPECT_EQ(Ui::Press("Below").InTheWay, "Below is scrolled out of Top/Area");
-
     const float start = item.Position().Y;
-    const Vector2 middle{1218, 562};
-    Input::TouchAt(middle, TouchPhase::Began);
+    Vector2 finger{1218, 562};
+    Input::TouchAt(finger, TouchPhase::Began);
     App::Step(1 / 60.f);
-    for (int i = 1; i <= 10; ++i) {
-        Input::TouchAt(middle + Vector2{0, 20.f * static_cast<float>(i)}, TouchPhase::Moved);
-        App::Step(1 / 60.f);
-    }
+    Move(finger, {0, 20}, 10);
     EXPECT_NEAR(item.Position().Y, start + 200, 1) << "the content of the scroll area didn't follow the finger";
-    Input::TouchAt(middle + Vector2{0, 200}, TouchPhase::Ended);
-    App::Step(1 / 60.f);
+    Input::TouchAt(finger, TouchPhase::Ended);
     for (int i = 0; i < 120; ++i) App::Step(1 / 60.f);
     EXPECT_GT(item.Position().Y, start + 300) << "the content of the scroll area stopped immediately when the finger was lifted";
 
-    ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
-    ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
-    ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
+    for (int i = 0; i < 3; ++i) ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
     for (int i = 0; i < 300; ++i) App::Step(1 / 60.f);
     near(scroll->ScrollPosition(), {0, 1});
     EXPECT_NEAR(item.Position().Y, start, 1) << "the content didn't return after it was dragged beyond the end of the scroll area";
@@ -367,14 +365,14 @@ TEST_F(CanvasTest, AFingerCanCatchContentThatReturnsToTheEndOfItsScrollArea) {
     const auto item = AddImage("Item", {0, 600}, {500, 100}, scroll->Content());
     Vector2 finger{1218, 742};
     Input::TouchAt(finger, TouchPhase::Began);
-    Move(finger, {0, -25}, 12, 0);
+    Move(finger, {0, -25}, 12);
     for (const auto phase : {TouchPhase::Ended, TouchPhase::Began}) {
         Input::TouchAt(finger, phase);
         App::Step(1 / 60.f);
     }
     const float caught = item.Position().Y;
-    Move(finger, {0, 10}, 3, 0);
-    EXPECT_NEAR(item.Position().Y, caught + 15, 15);
+    Move(finger, {0, 10}, 3);
+    EXPECT_NEAR(item.Position().Y, caught + 15, 15) << "the content jumped when the finger caught it";
 }
 
 TEST_F(CanvasTest, AScrollAreaKeepsAPositionThatIsSetByCode) {
@@ -386,9 +384,9 @@ TEST_F(CanvasTest, AScrollAreaKeepsAPositionThatIsSetByCode) {
     }
     Vector2 finger{1218, 562};
     Input::TouchAt(finger, TouchPhase::Began);
-    Move(finger, {0, 10}, 5, 0);
+    Move(finger, {0, 10}, 5);
     rect.SetAnchoredPosition({0, 400});
-    Move(finger, {0, 10}, 2, 0);
+    Move(finger, {0, 10}, 2);
     EXPECT_NEAR(rect.AnchoredPosition().Y, 420, 1) << "a scroll position set by code was lost while a finger held the content";
 }
 
@@ -434,18 +432,25 @@ TEST_F(CanvasTest, TheNewestOfSeveralFingersMovesAList) {
     Vector2 one{1000, 400}, two{1400, 700};
     Input::TouchAt(one, TouchPhase::Began, 1);
     Input::TouchAt(two, TouchPhase::Began, 2);
-    float most = 0, early = 0, late = 0;
-    for (int i = 0; i < 60; ++i) { // the fingers move in turns; the first one continues after the second is lifted
-        const float before = place();
-        if (i % 2 == 0) Input::TouchAt(one += {0, 8}, TouchPhase::Moved, 1);
-        else if (i > 10 && i < 40) Input::TouchAt(two += {0, -8}, i == 39 ? TouchPhase::Ended : TouchPhase::Moved, 2);
-        App::Step(1 / 60.f);
-        if (i > 3) most = std::max(most, std::abs(place() - before));
-        if (i == 14) early = place();
-        if (i == 38) late = place();
+    Move(one, {0, 8}, 15, 1);
+    const float before = place();
+    float longest = 0; // longest movement of the list in a frame
+    const auto move = [&](Vector2& finger, float by, int number) {
+        const float last = place();
+        Move(finger, {0, by}, 1, number);
+        longest = std::max(longest, std::abs(place() - last));
+    };
+    for (int i = 0; i < 15; ++i) {
+        move(one, 8, 1);
+        move(two, -8, 2);
     }
-    EXPECT_LT(late, early) << "the list doesn't follow the second finger, which moves down";
-    EXPECT_LT(most, 30) << "the list jumped while two fingers moved it";
+    EXPECT_LT(place(), before) << "the list doesn't follow the second finger, which moves down";
+    Input::TouchAt(two, TouchPhase::Ended, 2);
+    App::Step(1 / 60.f);
+    const float lifted = place();
+    for (int i = 0; i < 10; ++i) move(one, 8, 1);
+    EXPECT_GT(place(), lifted) << "the list doesn't follow the first finger after the second was lifted";
+    EXPECT_LT(longest, 30) << "the list jumped while two fingers moved it";
 }
 
 TEST_F(CanvasTest, TwoFingersCanHoldAListAndAListInsideIt) {
@@ -516,10 +521,10 @@ TEST_F(CanvasTest, AListKeepsItsPositionWhenAPhoneIsUnfolded) {
     content.SetAnchoredPosition({0, 1000});
     Vector2 thumb{1000, 300};
     Input::TouchAt(thumb, TouchPhase::Began);
-    Move(thumb, {0, 20}, 5, 0);
+    Move(thumb, {0, 20}, 5);
     const float held = content.AnchoredPosition().Y;
     unfold(true);
-    Move(thumb, {0, 20}, 5, 0);
+    Move(thumb, {0, 20}, 5);
     EXPECT_NEAR(content.AnchoredPosition().Y, held, 0.1f) << "a finger still moves the list after the phone was unfolded";
 }
 
