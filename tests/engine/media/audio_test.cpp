@@ -40,13 +40,18 @@ TEST_F(AudioTest, SoundsEndAfterTheirDurationEvenWithoutAnAudioDevice) {
     source->Resume();
     App::Step(0.1f);
     EXPECT_FALSE(source->IsPlaying());
+    EXPECT_EQ(Speaker::Played(), std::vector<std::string>{"hit"});
+}
+
+TEST_F(AudioTest, ALoopedSoundPlaysUntilItsObjectIsHidden) {
+    const auto source = Scenes::Create("Source").Add<AudioSource>();
+    source->SetClip(Assets::LoadNow<Sound>("Audio/hit"));
     source->SetLoop(true);
     source->Play();
     for (int i = 0; i < 50; ++i) App::Step(0.1f);
     EXPECT_TRUE(source->IsPlaying());
     source->Object().SetActive(false);
     EXPECT_FALSE(source->IsPlaying());
-    EXPECT_EQ(Speaker::Played(), (std::vector<std::string>{"hit", "hit"}));
 }
 
 TEST_F(AudioTest, TheMixedSoundCanBeRecorded) {
@@ -67,8 +72,9 @@ TEST_F(AudioTest, TheMixedSoundCanBeRecorded) {
     EXPECT_EQ(read->Rate, Speaker::Rate);
 }
 
+constexpr int Channels = 22; // position of the number of channels in a WAV file, in bytes
+
 TEST_F(AudioTest, RepeatedPlaysOfAStereoSoundAlternateBetweenItsChannels) {
-    constexpr int Channels = 22; // position of the number of channels in a WAV file, in bytes
     Bytes file = Sound({1000, 2000, 1000, 2000, 1000}, Speaker::Rate).ToWav();
     file[Channels] = 2;
     const auto clip = Sound::Decode(file);
@@ -84,8 +90,6 @@ TEST_F(AudioTest, RepeatedPlaysOfAStereoSoundAlternateBetweenItsChannels) {
     ASSERT_EQ(heard.size(), 9u);
     const int expected[] = {1000, 1000, 0, 2000, 2000, 0, 1000, 1000, 0};
     for (std::size_t i = 0; i < 9; ++i) EXPECT_NEAR(heard[i], expected[i], 5) << i;
-    file[Channels] = 0;
-    EXPECT_FALSE(Sound::Decode(file));
 }
 
 TEST_F(AudioTest, SoundsAreFadedWhenPausedOrStoppedOrWhenTheirVolumeChanges) {
@@ -119,7 +123,7 @@ TEST_F(AudioTest, SoundsAreFadedWhenPausedOrStoppedOrWhenTheirVolumeChanges) {
 TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
     const std::string file = std::filesystem::temp_directory_path() / ("wendrock-heard-" + std::to_string(getpid()));
     const char* driver = std::getenv("SDL_AUDIODRIVER");
-    const std::string usual = driver ? driver : "";
+    const std::string usual = driver ? driver : ""; // a copy, because `setenv` may overwrite the text
     setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
     setenv("SDL_AUDIODRIVER", "disk", 1);
     ASSERT_TRUE(Speaker::Open());
@@ -165,13 +169,16 @@ TEST_F(AudioTest, ASoundPlayedAtAHigherSpeedIsShorter) {
 }
 
 TEST_F(AudioTest, DamagedSoundFilesAreRefused) {
-    const Bytes good = Files::Read(std::filesystem::absolute(Assets::Folder() + "/sounds/hit.wav").string());
+    const Bytes good = Sound(std::vector<std::int16_t>(1000, 3000), Speaker::Rate).ToWav();
     ASSERT_TRUE(Sound::Decode(good));
     for (const std::size_t length : {0, 4, 11, 20, 40, 44, 1000})
         EXPECT_FALSE(Sound::Decode(Bytes(good.begin(), good.begin() + static_cast<long>(length))));
     Bytes huge = good;
     std::fill_n(huge.begin() + 40, 4, static_cast<Bytes::value_type>(0xFF)); // a length of the samples that is much larger than the file
     EXPECT_FALSE(Sound::Decode(huge));
+    Bytes withoutChannels = good;
+    withoutChannels[Channels] = 0;
+    EXPECT_FALSE(Sound::Decode(withoutChannels));
 }
 
 }

@@ -105,10 +105,15 @@ TEST_F(HttpClientTest, BodyAndHeadersAreSentUnchanged) {
     const auto reply = wait(Http::Send({"POST", server.Url("/echo"), {{"X-Signature", "s1"}, {"Content-Type", "application/json"}}, ToBytes(body)}));
     EXPECT_EQ(reply.Outcome, HttpOutcome::Ok);
     EXPECT_EQ(reply.Text(), "POST " + body + " X-Signature=s1 Content-Type=application/json");
-    EXPECT_EQ(wait(Http::Send({"POST", server.Url("/echo"), {}, Bytes(2'000'000, 'x')})).Body.size(), 2'000'005u);
-    const auto last = Http::Get(server.Url("/echo"));
-    EXPECT_TRUE(App::KeepsRealTime()) << "the app doesn't run in real time, although a request is pending";
-    EXPECT_EQ(wait(last).Text(), "GET ");
+    const std::string longBody(2'000'000, 'x');
+    EXPECT_TRUE(wait(Http::Send({"POST", server.Url("/echo"), {}, ToBytes(longBody)})).Text() == "POST " + longBody)
+        << "a long body was changed, or sent with the header Expect";
+}
+
+TEST_F(HttpClientTest, TheAppRunsInRealTimeWhileARequestIsPending) {
+    const auto request = Http::Get(server.Url("/echo"));
+    EXPECT_TRUE(App::KeepsRealTime());
+    EXPECT_EQ(wait(request).Text(), "GET ");
     EXPECT_FALSE(App::KeepsRealTime());
 }
 

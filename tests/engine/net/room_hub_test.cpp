@@ -24,9 +24,11 @@ struct Player : RoomListener {
     void Send(const std::string& text) {
         Client->Raise({1, {ToBytes(text)}, RoomEvent::Caching::Add, RoomEvent::Receivers::Others});
     }
+    /// Removes a received event from the cache, as the game does. Also sends all players an event with the code 0.
+    void Confirm(const std::string& text) { Client->Raise({0, {ToBytes(text)}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All}); }
     std::string Take() { return std::exchange(Log, ""); }
     Ref<RoomClient> Client;
-    std::string Log;
+    std::string Log; // an event is recorded as its code and its content: "12 " has the code 1 and the content "2"
 };
 
 struct RoomHubTest : testing::Test {
@@ -95,15 +97,14 @@ TEST_F(RoomHubTest, TwoPlayersWhoSearchAtTheSameTimeMeet) {
     step();
     for (auto* player : {&a, &b}) player->Client->CreateRoom(options);
     step();
-    EXPECT_EQ(a.Client->PlayerCount(), 2);
+    EXPECT_EQ(a.Client->PlayerCount(), 2) << "each player has created a room of his own";
 }
 
 TEST_F(RoomHubTest, EventsSentToADisconnectedPlayerArriveOnceAndInOrder) {
     meet();
     a.Send("0");
     step();
-    // Removes the received event from the cache, as the game does.
-    b.Client->Raise({0, {ToBytes("0")}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All});
+    b.Confirm("0");
     step();
     EXPECT_EQ(b.Take(), "10 00 ");
     hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
@@ -123,7 +124,7 @@ TEST_F(RoomHubTest, RemovingAnOpponentsCachedEventKeepsThePlayersOwnIdenticalEve
     b.Send("0");
     hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
     step();
-    a.Client->Raise({0, {ToBytes("0")}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All});
+    a.Confirm("0");
     step();
     b.Client->ReconnectAndRejoin();
     step();
@@ -182,7 +183,7 @@ TEST_F(RoomHubTest, AfterDisconnectAClientCantRejoinItsOldRoom) {
     }
 }
 
-/// Each search checks all rooms, so abandoned rooms are deleted, unless an opponent is still in them.
+/// Each search checks all rooms, so abandoned rooms would slow it down.
 TEST_F(RoomHubTest, AbandonedRoomsAreDeletedUnlessAnOpponentIsInThem) {
     meet();
     RoomOptions options;
@@ -197,7 +198,7 @@ TEST_F(RoomHubTest, AbandonedRoomsAreDeletedUnlessAnOpponentIsInThem) {
     EXPECT_EQ(b.Client->PlayerCount(), 2);
 }
 
-TEST_F(RoomHubTest, EventsHeldBackArriveAfterTheirReleaseAndALongPauseDisconnectsAClient) {
+TEST_F(RoomHubTest, EventsHeldBackArriveAfterTheirRelease) {
     meet();
     hub.Hold(*b.Client, true);
     a.Send("1");
@@ -207,7 +208,12 @@ TEST_F(RoomHubTest, EventsHeldBackArriveAfterTheirReleaseAndALongPauseDisconnect
     hub.Hold(*b.Client, false);
     step();
     EXPECT_EQ(b.Take(), "11 12 ");
+}
+
+TEST_F(RoomHubTest, AClientIsDisconnectedIfNoFrameRunsForLongerThanItsKeepAliveTime) {
+    meet();
     a.Client->KeepAliveSeconds = 90;
+    b.Client->KeepAliveSeconds = 60;
     Clock::Advance(61);
     step();
     EXPECT_EQ(a.Take(), "");

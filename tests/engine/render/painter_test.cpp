@@ -97,26 +97,30 @@ TEST_F(PainterTest, ASweepTransitionReplacesTheOldFrameFromLeftToRight) {
     EXPECT_EQ(painter->Painted().CanvasDraws, 1);
 }
 
+/// A rectangle that shows an image from a texture that several images share.
+UiDraw boxFromPage(Vector2 min, Vector2 max, const Ref<Texture>& picture) {
+    const auto place = PicturePlace::Of(picture);
+    auto draw = box(min, max, White, place.Picture);
+    for (auto& corner : draw.Vertices) corner.Uv = place.UvMin + corner.Uv * place.UvSize;
+    return draw;
+}
+
 TEST_F(PainterTest, SmallImagesShareATextureAndKeepTheirEdges) {
-    Clock::Set({});
-    const auto onPage = [](Vector2 min, Vector2 max, const Ref<Texture>& picture) {
-        const auto place = PicturePlace::Of(picture);
-        auto draw = box(min, max, White, place.Picture);
-        for (auto& corner : draw.Vertices) corner.Uv = place.UvMin + corner.Uv * place.UvSize;
-        return draw;
-    };
-    auto red = plain(50, 30, {255, 0, 0, 255});
-    const auto green = plain(120, 30, {0, 255, 0, 255}), large = plain(600, 4, {0, 0, 255, 255});
+    const auto red = plain(50, 30, {255, 0, 0, 255}), green = plain(120, 30, {0, 255, 0, 255}), large = plain(600, 4, {0, 0, 255, 255});
     EXPECT_EQ(PicturePlace::Of(red).Picture, PicturePlace::Of(green).Picture);
     EXPECT_EQ(PicturePlace::Of(large).Picture, large);
     const auto picture = paint([&](Painter& p) {
-        p.Add(onPage({0, 0}, {100, 100}, red));
-        p.Add(onPage({100, 0}, {115, 4}, green)); // drawn at 1/8 of its size: its neighbours on the shared texture must not be visible
+        p.Add(boxFromPage({0, 0}, {100, 100}, red));
+        p.Add(boxFromPage({100, 0}, {115, 4}, green)); // drawn at 1/8 of its size: its neighbours on the shared texture must not be visible
     });
     for (const int x : {0, 50, 99}) EXPECT_TRUE(isLike(at(*picture, x, x), Red)) << x;
     for (const int x : {100, 107, 114}) EXPECT_TRUE(isLike(at(*picture, x, 0), Green)) << x;
+}
 
-    // The place of a deleted image is reused, but only later, because an object with this image may still fade out.
+/// An object with a deleted image may still fade out, so other images use the image's place only later.
+TEST_F(PainterTest, ThePlaceOfADeletedImageOnASharedTextureIsReusedLater) {
+    Clock::Set({});
+    auto red = plain(50, 30, {255, 0, 0, 255});
     const Vector2 room = PicturePlace::Of(red).UvMin;
     red.reset();
     const auto blue = plain(50, 30, {0, 0, 255, 255});
@@ -124,7 +128,7 @@ TEST_F(PainterTest, SmallImagesShareATextureAndKeepTheirEdges) {
     Clock::Advance(2);
     const auto next = plain(50, 30, {0, 0, 255, 255});
     EXPECT_EQ(PicturePlace::Of(next).UvMin, room);
-    EXPECT_TRUE(isLike(at(*paint([&](Painter& p) { p.Add(onPage({0, 0}, {50, 30}, next)); }), 25, 15), Blue));
+    EXPECT_TRUE(isLike(at(*paint([&](Painter& p) { p.Add(boxFromPage({0, 0}, {50, 30}, next)); }), 25, 15), Blue));
     Clock::UseSystem();
 }
 
@@ -228,33 +232,38 @@ TEST_F(PainterTest, DistantObjectsFadeIntoTheColourOfTheHorizon) {
     EXPECT_GT(greenAt(200, true), 0.6f);
 }
 
-TEST_F(PainterTest, ImagesAndLettersAreDrawn) {
+TEST_F(PainterTest, ImagesAreDrawnUprightAndCanBeGreyed) {
     Bytes halves;
     for (int i = 0; i < 8 * 8; ++i) halves.insert(halves.end(), {255, std::uint8_t(i < 32 ? 0 : 255), 0, 255}); // red above, yellow below
     const auto texture = std::make_shared<Texture>(8, 8, halves);
     const auto grey = std::make_shared<Material>();
     grey->Look = "Greyed";
-    const auto letters = ShapeText("H", {.Size = 150, .Bold = true}, {});
     const auto picture = paint([&](Painter& p) {
         p.Add(box({0, 0}, {100, 200}, White, texture));
         auto greyed = box({100, 0}, {200, 200}, Green, nullptr);
         greyed.Shading = grey;
         p.Add(greyed);
-        const Glyph& glyph = letters.Glyphs[0];
-        auto letter = box({200, 20}, Vector2{200, 20} + glyph.Max - glyph.Min, White, glyph.Page);
-        const Vector2 uv[] = {{glyph.UvMin.X, glyph.UvMax.Y}, glyph.UvMax, {glyph.UvMax.X, glyph.UvMin.Y}, glyph.UvMin};
-        for (int i = 0; i < 4; ++i) letter.Vertices[i].Uv = uv[i];
-        letter.IsGlyphs = true;
-        p.Add(letter);
     });
     EXPECT_TRUE(isLike(at(*picture, 50, 170), Red));
     EXPECT_TRUE(isLike(at(*picture, 50, 30), {1, 1, 0}));
     const Colour greyed = at(*picture, 150, 100);
     EXPECT_NEAR(greyed.R, greyed.G, 0.01f);
-    const Vector2 size = letters.Glyphs[0].Max - letters.Glyphs[0].Min;
-    const auto on = [&](float x, float y) { return at(*picture, 200 + static_cast<int>(size.X * x), 20 + static_cast<int>(size.Y * y)).R > 0.9f; };
+}
+
+TEST_F(PainterTest, LettersAreDrawn) {
+    const auto letters = ShapeText("H", {.Size = 150, .Bold = true}, {});
+    const Glyph& glyph = letters.Glyphs[0];
+    const Vector2 size = glyph.Max - glyph.Min;
+    const auto picture = paint([&](Painter& p) {
+        auto letter = box({0, 0}, size, White, glyph.Page);
+        const Vector2 uv[] = {{glyph.UvMin.X, glyph.UvMax.Y}, glyph.UvMax, {glyph.UvMax.X, glyph.UvMin.Y}, glyph.UvMin};
+        for (int i = 0; i < 4; ++i) letter.Vertices[i].Uv = uv[i];
+        letter.IsGlyphs = true;
+        p.Add(letter);
+    });
+    const auto on = [&](float x, float y) { return at(*picture, static_cast<int>(size.X * x), static_cast<int>(size.Y * y)).R > 0.9f; };
     EXPECT_TRUE(on(0.12f, 0.8f) && on(0.5f, 0.5f) && on(0.88f, 0.2f)) << "the strokes of the letter H are missing";
-    EXPECT_FALSE(on(0.5f, 0.8f) || on(0.5f, 0.2f));
+    EXPECT_FALSE(on(0.5f, 0.8f) || on(0.5f, 0.2f)) << "the gaps of the letter H are filled";
 }
 
 TEST_F(PainterTest, TheBlueAsRedLookRecoloursBlueShirtsButNotSkin) {
@@ -381,7 +390,7 @@ TEST_F(PainterTest, BonesMoveTheirVerticesAndShadowsFallOnTheGround) {
 /// small.
 TEST_F(PainterTest, VerticesFollowTwoBonesAndFiguresHaveAnOutline) {
     auto skin = cube();
-    const auto nose = cube();
+    const auto nose = cube(); // a smaller cube in front of the skin: only the figure as a whole has an outline
     for (const std::uint32_t corner : nose->Indices) skin->Indices.push_back(corner + static_cast<std::uint32_t>(skin->Vertices.size()));
     for (auto vertex : nose->Vertices) {
         vertex.Position = vertex.Position * 0.4f + Vector3{0, 0, -0.5f};
@@ -516,7 +525,10 @@ TEST_F(PainterTest, FloatingObjectsSwayAndAreOpaque) {
 }
 
 TEST_F(PainterTest, ChangedMeshesAreUploadedAgainAndDeletedMeshesAreFreed) {
-    for (int i = 0; i < 31; ++i) paint([](Painter&) {}); // frees the objects of earlier tests
+    const auto freeUnused = [&] {
+        for (int i = 0; i < 30; ++i) paint([](Painter&) {}); // the painter frees unused objects in every 30th frame
+    };
+    freeUnused(); // frees the objects of earlier tests
     const auto before = painter->Uploaded();
     auto shape = cube();
     auto texture = std::make_shared<Texture>(1, 1, Bytes{255, 255, 255, 255});
@@ -532,7 +544,7 @@ TEST_F(PainterTest, ChangedMeshesAreUploadedAgainAndDeletedMeshesAreFreed) {
     EXPECT_EQ(painter->Uploaded(), before + 2);
     shape.reset();
     texture.reset();
-    for (int i = 0; i < 31; ++i) paint([](Painter&) {});
+    freeUnused();
     EXPECT_LE(painter->Uploaded(), before);
 }
 
@@ -546,7 +558,7 @@ TEST_F(PainterTest, AnImageFileIsReadAgainOnlyWhenTheImageMovesToASharedTexture)
             return at(*paint([&](Painter& p) { p.Add(box({0, 0}, Size, White, from)); }), 1, 199);
         };
         for (int frame = 0; frame < 3; ++frame) EXPECT_TRUE(isLike(shown(picture), isWhole ? Green : White));
-        EXPECT_EQ(reads, 2);
+        EXPECT_EQ(reads, 2) << "the file wasn't read exactly twice: for the image's size, and for its pixels";
         const auto place = PicturePlace::Of(picture);
         shown(place.Picture);
         EXPECT_EQ(place.Picture == picture, !isWhole);

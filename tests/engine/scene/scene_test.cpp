@@ -88,6 +88,13 @@ struct SceneTest : testing::Test {
     }
     static std::string take() { return std::exchange(story, ""); }
     static SceneObject make(const std::string& text) { return Scenes::Create(Template::Read(text, "test.txt")); }
+    /// Adds a `Teller` that is disabled, so that only its coroutines write to the story.
+    static Handle<Teller> addSilentTeller(const SceneObject& object) {
+        const auto teller = object.Add<Teller>();
+        teller->SetEnabled(false);
+        take();
+        return teller;
+    }
 };
 
 TEST_F(SceneTest, ComponentCallbacksRunInOrder) {
@@ -104,16 +111,20 @@ TEST_F(SceneTest, ComponentCallbacksRunInOrder) {
     App::Step(0.1f);
     EXPECT_EQ(take(), "hideA hideM hideB ");
     root.SetActive(true);
-    auto gone = root;
-    gone.Destroy();
-    gone.Destroy();
+    root.Destroy();
+    root.Destroy();
     EXPECT_EQ(take(), "showA showM showB hideA hideM hideB destroyA destroyM destroyB ");
+}
+
+TEST_F(SceneTest, ACallOfADestroyedObjectThrowsAnExceptionThatNamesTheObject) {
+    const auto root = Scenes::Create("Root");
+    root.Destroy();
     EXPECT_FALSE(root.Exists());
     try {
         root.SetActive(true);
-        FAIL();
+        FAIL() << "no exception was thrown";
     } catch (const std::runtime_error& error) {
-        EXPECT_NE(std::string(error.what()).find("Root"), std::string::npos);
+        EXPECT_NE(std::string(error.what()).find("Root"), std::string::npos) << error.what();
     }
 }
 
@@ -140,9 +151,7 @@ TEST_F(SceneTest, OnCreateCanChangeTheObjectThatIsBeingCreated) {
 
 TEST_F(SceneTest, CoroutinesCanWaitAndAreCancelledWhenTheirObjectIsHidden) {
     const auto object = Scenes::Create("Object");
-    const auto teller = object.Add<Teller>();
-    teller->SetEnabled(false);
-    take();
+    const auto teller = addSilentTeller(object);
     teller->Run(teller->Count());
     EXPECT_EQ(take(), "a") << "the first step of a coroutine didn't run immediately when the coroutine was started";
     for (int i = 0; i < 4; ++i) App::Step(0.1f);
@@ -156,9 +165,7 @@ TEST_F(SceneTest, CoroutinesCanWaitAndAreCancelledWhenTheirObjectIsHidden) {
 }
 
 TEST_F(SceneTest, ACoroutineReceivesTheExceptionOfAnAwaitedCoroutine) {
-    const auto teller = Scenes::Create("Object").Add<Teller>();
-    teller->SetEnabled(false);
-    take();
+    const auto teller = addSilentTeller(Scenes::Create("Object"));
     teller->Run(teller->Catch());
     for (int i = 0; i < 4; ++i) App::Step(0.1f);
     EXPECT_EQ(take(), "inside");
@@ -414,7 +421,7 @@ TEST_F(SceneTest, ReleasingAnAssetAlsoReleasesAssetsThatOnlyItHasUsed) {
     last = nullptr;
     Assets::ReleaseUnused();
     EXPECT_EQ(Assets::LoadNow<Chained>("b"), second);
-    EXPECT_LE(Assets::Count(), count + 2);
+    EXPECT_LE(Assets::Count(), count + 2); // "b" and "a"; assets of earlier tests may have been released, too
 }
 
 TEST_F(SceneTest, LayoutsCanContainLayouts) {
@@ -452,10 +459,9 @@ TEST_F(SceneTest, AnExceptionInOneComponentDoesntStopOtherComponents) {
     const auto object = Scenes::Create("O");
     object.Add<Bad>();
     object.Add<Teller>()->Called = "T";
-    App::Step(0.1f);
     take();
     App::Step(0.1f);
-    EXPECT_EQ(take(), "T");
+    EXPECT_EQ(take(), "startT T");
 }
 
 }

@@ -41,7 +41,10 @@ struct Drawing : testing::Test, Listener {
         Display().Size = {2436, 1125};
         On(Console::Written, [this](const LogLine& line) { Log += line.Text + "\n"; });
     }
-    void TearDown() override { Scenes::Clear(); }
+    void TearDown() override {
+        Render::Use(nullptr); // some tests set a painter
+        Scenes::Clear();
+    }
 
     /// Creates an object below a canvas, from the text of a template.
     SceneObject Make(const std::string& text) {
@@ -68,7 +71,7 @@ struct Drawing : testing::Test, Listener {
 }
 
 TEST_F(Drawing, APartlyFilledPanelKeepsTheWidthOfItsBorder) {
-    const auto panel = Make("Panel\n  Rect\n    Size = 800 400\n  Image\n    Style = Well\n    Fill = 0.25\n");
+    Make("Panel\n  Rect\n    Size = 800 400\n  Image\n    Style = Well\n    Fill = 0.25\n");
     const auto& draws = Draw();
     ASSERT_EQ(draws.size(), 1u);
     EXPECT_EQ(Bounds(draws[0]), (Box{{818, 362.5f}, {1018, 762.5f}}));
@@ -76,14 +79,21 @@ TEST_F(Drawing, APartlyFilledPanelKeepsTheWidthOfItsBorder) {
     std::vector<float> columns;
     for (const auto& corner : draws[0].Vertices) columns.push_back(corner.Position.X);
     EXPECT_TRUE(std::find(columns.begin(), columns.end(), 818 + border) != columns.end());
+}
 
-    panel.Get<Image>()->SetFill(7);
-    EXPECT_EQ(panel.Get<Image>()->Fill(), 1);
-    panel.Get<Image>()->FadeTo({0, 0, 0, 0}, 1);
+TEST_F(Drawing, TheFillOfAnImageIsAtMostOne) {
+    const auto image = Make("Panel\n  Image\n").Get<Image>();
+    image->SetFill(7);
+    EXPECT_EQ(image->Fill(), 1);
+}
+
+TEST_F(Drawing, AFadedImageKeepsTheValueOfItsTint) {
+    const auto image = Make("Panel\n  Image\n").Get<Image>();
+    image->FadeTo({0, 0, 0, 0}, 1);
     Draw();
     Clock::Advance(0.49);
     EXPECT_NEAR(Draw()[0].Vertices[0].Tint.A, 0.5f, 0.02f);
-    EXPECT_EQ(panel.Get<Image>()->Tint(), Colour{}) << "fading an image has changed the value of its tint";
+    EXPECT_EQ(image->Tint(), Colour{});
     Clock::Advance(1);
     EXPECT_TRUE(Draw().empty());
 }
@@ -115,7 +125,7 @@ TEST_F(Drawing, RoundedEndsOfAnImageStayRoundAtAnySize) {
         const auto box = Make("Box\n  Rect\n    Size = " + ToText(size.X) + " " + ToText(size.Y) + "\n  Image\n    Style = " + style + "\n");
         const auto& vertices = Draw().at(0).Vertices;
         const auto sprite = Theme::Picture(style);
-        const Vector2 corner = vertices[5].Position - vertices[0].Position;
+        const Vector2 corner = vertices[5].Position - vertices[0].Position; // size of the lower left part; the image has 4 x 4 vertices
         EXPECT_NEAR(corner.X, sprite->Border.X * scale, 0.01f) << style << size.Y;
         EXPECT_NEAR(corner.Y, sprite->Border.W * scale, 0.01f) << style << size.Y;
         EXPECT_NEAR(vertices[0].Position.X, 1218 - size.X / 2 - std::dynamic_pointer_cast<WideSprite>(sprite)->Beyond.X * scale, 0.01f)
@@ -269,7 +279,6 @@ TEST_F(Drawing, ADisappearingObjectStaysInsideItsScrollArea) {
     const auto& draws = Draw();
     ASSERT_EQ(draws.size(), 1u) << "an object is visible outside the area";
     EXPECT_EQ(draws[0].Clip, (Vector4{1118, 462.5f, 200, 200}));
-    Render::Use(nullptr);
 }
 
 TEST_F(Drawing, TheShapeOfAMaskStaysOpaqueWhileItsObjectFades) {
@@ -281,7 +290,6 @@ TEST_F(Drawing, TheShapeOfAMaskStaysOpaqueWhileItsObjectFades) {
         Clock::Advance(0.1);
         for (const auto& draw : Draw()) EXPECT_EQ(draw.Vertices[0].Tint.A == 1, draw.Masking != UiDraw::Mask::None) << isShown;
     }
-    Render::Use(nullptr);
 }
 
 TEST_F(Drawing, AMaskShowsItsChildrenOnlyInItsFilledPart) {
@@ -326,7 +334,6 @@ TEST_F(Drawing, ATextReleasesItsTextureAfterItHasFadedOut) {
         const long atOnce = heldAfter("");
         for (const char* way : {"  Springs\n", "  Fades\n"}) EXPECT_EQ(heldAfter(way), atOnce) << outline << way;
     }
-    Render::Use(nullptr);
 }
 
 TEST_F(Drawing, IfAClipReplacesAnotherOnlyTheNewClipReportsItsEnd) {

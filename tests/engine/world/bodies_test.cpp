@@ -114,7 +114,7 @@ TEST_F(BodiesTest, ARestingBallEntersAVolumeThatMovesToIt) {
     field.SetPosition({0, 30, 0}); // moves the ground, too
     const float high = ball.Position().Y;
     run(1, 60);
-    EXPECT_NEAR(ball.Position().Y, high, 0.01f);
+    EXPECT_NEAR(ball.Position().Y, high, 0.01f) << "the ball has fallen through the ground that was moved with it";
 }
 
 TEST_F(BodiesTest, ARestingBallEntersAVolumeThatIsRotatedOntoIt) {
@@ -139,12 +139,20 @@ TEST_F(BodiesTest, ABallWithConstantSpeedMovesByTheSameDistanceInEachFrame) {
     run(0.1f, 60);
     for (int i = 0; i < 60; ++i) {
         const float before = ball.Position().Z;
-        run(1.f / 60, 60);
+        App::Step(1 / 60.f);
         EXPECT_NEAR(ball.Position().Z - before, 0.5f, 0.02f);
     }
+}
+
+TEST_F(BodiesTest, ABallJumpsToAPositionSetByCode) {
+    const auto field = BodiesTest::field();
+    const auto ball = field.Child("Ball");
+    ball.SetPosition({0, 1, 30});
+    run(0.1f, 60);
     ball.SetPosition({0, 1, 0});
     ball.Get<RigidBody>()->AddForce({0, 0, 1}, RigidBody::ForceMode::Impulse);
-    run(1.f / 60, 60);
-    EXPECT_LT(std::abs(ball.Position().Z), 1) << "a ball moved gradually to a position set by code instead of jumping there";
+    App::Step(1 / 60.f);
+    EXPECT_LT(std::abs(ball.Position().Z), 1) << "the ball moved gradually instead of jumping";
 }
+
 }

@@ -117,7 +117,7 @@ TEST(Physics, AVolumeDetectsAKinematicBodyThatCodeHasMovedIntoIt) {
     EXPECT_EQ(entered, std::vector{field.Rings[2]});
 }
 
-TEST(Physics, BallsPassThroughEachOtherAndAnExplosionThrowsAStump) {
+TEST(Physics, BallsPassThroughEachOther) {
     Field field;
     const auto left = field.AddBall({-5, 0.5f, 0}), right = field.AddBall({5, 0.5f, 0});
     for (const auto ball : {left, right}) field.World.SetGravity(ball, false);
@@ -126,14 +126,17 @@ TEST(Physics, BallsPassThroughEachOtherAndAnExplosionThrowsAStump) {
     field.Run(0.5f);
     EXPECT_NEAR(field.World.Position(left).X, 5, 0.3f);
     EXPECT_NEAR(field.World.Position(right).X, -5, 0.3f);
+}
 
+TEST(Physics, AnExplosionThrowsAStumpThatIsNoLongerKinematic) {
+    Field field;
     PhysicsBody stump;
     stump.Shape = {PhysicsShape::Kind::Cylinder, {0.019f, 0.355f, 0}};
     stump.Position = {0, 0.355f, 0};
     stump.Kinematic = true;
     const auto id = field.World.AddBody(stump);
     field.Run(0.5f);
-    EXPECT_EQ(field.World.Position(id).Y, 0.355f);
+    EXPECT_EQ(field.World.Position(id).Y, 0.355f) << "a kinematic stump has moved by itself";
     field.World.SetKinematic(id, false);
     field.World.Explode(id, 6, {0, 0.2f, -0.3f}, 2);
     field.Run(0.3f);
