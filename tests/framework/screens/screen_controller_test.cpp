@@ -8,48 +8,49 @@ namespace {
 
 struct Screens : Test {
     Screens() {
-        Home = New<Tech::Transient>("Home");
-        Made = std::make_shared<Factory>(*Home);
-        Way = Home->AddDependant(New<ScreenController>(*Controller, std::vector{0, 1, 2}, Made));
+        Owner = New<Tech::Transient>("Owner");
+        Presenters = std::make_shared<Factory>(*Owner);
+        Stack = Owner->AddDependant(New<ScreenController>(*Controller, std::vector{0, 1, 2}, Presenters));
         Overlay = Scenes::Create("ScreenLoader", Scenes::Create("ScreenCanvas", Scenes::Create("WendrockMain")));
         Overlay.SetActive(false);
     }
     ~Screens() override { Scenes::Clear(); }
 
-    Screen& screen(int id) { return dynamic_cast<Screen&>(*Way->GetScreenPresenterOfType(id)); }
+    Screen& screen(int id) { return dynamic_cast<Screen&>(*Stack->GetScreenPresenterOfType(id)); }
     void loadAll() {
-        const auto loading = Way->LoadAllScreens();
+        const auto loading = Stack->LoadAllScreens();
         for (int i = 0; i < 100 && !loading->IsDeleted(); ++i) step(0.1f);
     }
+    /// The ids of the opened screens, the active one last.
     std::string stack() const {
         std::string text;
-        for (const auto& one : Way->Screens()) text += std::to_string(one->ScreenID());
+        for (const auto& one : Stack->Screens()) text += std::to_string(one->ScreenID());
         return text;
     }
 
-    Ref<Tech::Transient> Home;
-    Ref<Factory> Made;
-    Ref<ScreenController> Way;
+    Ref<Tech::Transient> Owner; // stands for the section
+    Ref<Factory> Presenters;
+    Ref<ScreenController> Stack;
     Engine::SceneObject Overlay;
 };
 
 TEST_F(Screens, AScreenOpensOnceItHasLoadedButAtTheEarliestAfterHalfASecond) {
     for (const auto& [id, load, needed] : {std::tuple{0, 0.1f, 0.5f}, {1, 1.0f, 1.0f}}) {
-        Made->LoadSeconds = load;
+        Presenters->LoadSeconds = load;
         const auto section = New<Tech::Transient>();
-        const auto way = section->AddDependant(New<ScreenController>(*Controller, std::vector{id}, Made));
-        const auto opened = way->TransitionToScreen(id, false);
+        const auto screens = section->AddDependant(New<ScreenController>(*Controller, std::vector{id}, Presenters));
+        const auto opened = screens->TransitionToScreen(id, false);
         float waited = 0;
         for (; !opened->IsDeleted() && waited < 3; waited += 0.03125f) {
             EXPECT_TRUE(Overlay.Active());
-            EXPECT_FALSE(way->ActiveScreen());
+            EXPECT_FALSE(screens->ActiveScreen());
             step();
         }
         EXPECT_GE(waited, needed);
         EXPECT_LT(waited, needed + 0.2f);
         EXPECT_FALSE(Overlay.Active());
-        EXPECT_EQ(opened->Value, way->ActiveScreen());
-        const auto again = way->TransitionToScreen(id, false);
+        EXPECT_EQ(opened->Value, screens->ActiveScreen());
+        const auto again = screens->TransitionToScreen(id, false);
         EXPECT_TRUE(again->HasValueBeenSet) << "a transition to a screen that is already open didn't end immediately";
         section->Delete();
     }
@@ -58,8 +59,8 @@ TEST_F(Screens, AScreenOpensOnceItHasLoadedButAtTheEarliestAfterHalfASecond) {
 
 TEST_F(Screens, ATransitionWaitsForAScreenThatIsAlreadyLoading) {
     screen(0).View->LoadSeconds = 0.6f;
-    Way->LoadAllScreens();
-    const auto opened = Way->TransitionToScreen(0, false);
+    Stack->LoadAllScreens();
+    const auto opened = Stack->TransitionToScreen(0, false);
     step(0.1f, 9);
     EXPECT_TRUE(screen(0).HasLoaded());
     EXPECT_FALSE(opened->HasValueBeenSet) << "the screen opened immediately after loading, although the controller checks only every half second";
@@ -69,10 +70,10 @@ TEST_F(Screens, ATransitionWaitsForAScreenThatIsAlreadyLoading) {
 }
 
 TEST_F(Screens, AScreenThatFailsToLoadIsntOpened) {
-    Way->TransitionToScreen(0, false);
+    Stack->TransitionToScreen(0, false);
     step(0.1f, 9);
     screen(1).View->Fails = true;
-    const auto opened = Way->TransitionToScreen(1, false), other = Way->TransitionToScreen(1, false);
+    const auto opened = Stack->TransitionToScreen(1, false), other = Stack->TransitionToScreen(1, false);
     EXPECT_THROW(step(0.1f, 9), std::runtime_error);
     step(0.1f, 9);
     EXPECT_TRUE(opened->IsDeleted() && other->IsDeleted()) << "callers still wait for a screen that has failed to load";
@@ -80,14 +81,14 @@ TEST_F(Screens, AScreenThatFailsToLoadIsntOpened) {
     EXPECT_EQ(stack(), "0");
     EXPECT_FALSE(Overlay.Active());
     screen(1).View->Fails = false;
-    Way->TransitionToScreen(1, false);
+    Stack->TransitionToScreen(1, false);
     step(0.1f, 9);
     EXPECT_EQ(stack(), "01") << "a screen that once failed to load can't be opened later";
 }
 
 TEST_F(Screens, ATransitionEndsEvenIfEnteringTheScreenFails) {
     screen(0).View->FailsToEnter = true;
-    const auto opened = Way->TransitionToScreen(0, false);
+    const auto opened = Stack->TransitionToScreen(0, false);
     step(0.1f, 9);
     EXPECT_TRUE(opened->IsDeleted());
     EXPECT_FALSE(opened->HasValueBeenSet);
@@ -97,55 +98,57 @@ TEST_F(Screens, ATransitionEndsEvenIfEnteringTheScreenFails) {
 TEST_F(Screens, ScreensOpenOnTopOfEachOtherAndCloseInReverseOrder) {
     loadAll();
     int forward = 0, back = 0;
-    struct Ear : Tech::Transient {
-        Ear(ScreenController& way, int& forward, int& back) {
-            On(way.TransitionedToNewScreen, [&forward] { ++forward; });
-            On(way.TransitionedBackAScreen, [&back] { ++back; });
-        }
-    };
-    New<Ear>(*Way, forward, back);
+    struct : Engine::Listener {
+        using Listener::On;
+    } ear;
+    ear.On(Stack->TransitionedToNewScreen, [&] { ++forward; });
+    ear.On(Stack->TransitionedBackAScreen, [&] { ++back; });
     const auto open = [this](std::initializer_list<int> ids) {
-        for (const int id : ids) Way->TransitionToScreen(id, false);
+        for (const int id : ids) Stack->TransitionToScreen(id, false);
     };
-    EXPECT_FALSE(Way->CanGoBackAScreen());
+    EXPECT_FALSE(Stack->CanGoBackAScreen());
     open({0, 1, 2, 2});
     EXPECT_EQ(Story, "+0-0+1-1+2") << "a transition to the active screen has entered this screen again";
     EXPECT_EQ(forward, 3);
     screen(1).BackEnabled = false;
-    Way->TransitionBackAScreen();
+    Stack->TransitionBackAScreen();
     EXPECT_EQ(stack(), "0") << "going back didn't skip a screen that doesn't allow a return";
     EXPECT_EQ(back, 1);
-    EXPECT_THROW(Way->TransitionBackAScreen(), std::logic_error);
+    EXPECT_THROW(Stack->TransitionBackAScreen(), std::logic_error);
 
     screen(1).BackEnabled = true;
     open({1, 0});
-    EXPECT_TRUE(Way->CanGoBackAScreen());
-    Way->TransitionBackAScreen();
+    EXPECT_TRUE(Stack->CanGoBackAScreen());
+    Stack->TransitionBackAScreen();
     EXPECT_EQ(stack(), "01");
     screen(0).BackEnabled = false;
-    EXPECT_FALSE(Way->CanGoBackAScreen()) << "going back is possible, although no screen below allows it";
-    EXPECT_THROW(Way->TransitionBackAScreen(), std::logic_error);
+    EXPECT_FALSE(Stack->CanGoBackAScreen()) << "going back is possible, although no screen below allows it";
+    EXPECT_THROW(Stack->TransitionBackAScreen(), std::logic_error);
     EXPECT_EQ(stack(), "01") << "a failed attempt to go back has changed the open screens";
+}
 
-    Way->TransitionToScreen(2, true);
+TEST_F(Screens, ATransitionCanCloseAllOtherScreensWhichStayLoaded) {
+    loadAll();
+    for (const int id : {0, 1}) Stack->TransitionToScreen(id, false);
+    Stack->TransitionToScreen(2, true);
     EXPECT_EQ(stack(), "2");
     EXPECT_TRUE(screen(0).HasLoaded());
     EXPECT_EQ(screen(0).ServiceState(), Tech::Service::State::Paused);
     EXPECT_FALSE(screen(0).View->IsShown);
-    EXPECT_THROW(Way->TransitionToScreen(7, false), std::out_of_range);
+    EXPECT_THROW(Stack->TransitionToScreen(7, false), std::out_of_range);
 }
 
 TEST_F(Screens, ALoadedScreenHandlesInputUnlessItIsPaused) {
     step(0.1f, 2);
     EXPECT_EQ(screen(0).View->Inputs, 0) << "a screen that isn't loaded yet has handled input";
     loadAll();
-    Way->TransitionToScreen(0, false);
+    Stack->TransitionToScreen(0, false);
     const int before = screen(0).View->Inputs;
     step();
     EXPECT_EQ(screen(0).View->Inputs, before + 1);
     screen(0).Pause(); // as if a pop-up had opened above the screen
-    Way->TransitionToScreen(1, false);
-    Way->TransitionToScreen(0, false);
+    Stack->TransitionToScreen(1, false);
+    Stack->TransitionToScreen(0, false);
     step();
     EXPECT_EQ(screen(0).View->Inputs, before + 1) << "entering a screen has ended its pause, although the pop-up is still open";
     EXPECT_TRUE(screen(0).View->IsShown);
@@ -165,7 +168,7 @@ TEST_F(Screens, AnExceptionInOneScreenDoesntStopTheOtherScreens) {
 TEST_F(Screens, TheDeletedPresenterOfAScreenIsCreatedAgainBehindTheLoadingScreen) {
     loadAll();
     screen(1).Delete();
-    const auto opened = Way->TransitionToScreen(1, false);
+    const auto opened = Stack->TransitionToScreen(1, false);
     EXPECT_TRUE(Loader->View->IsShown);
     EXPECT_TRUE(Controller->IsOnLoadingScreen());
     step(0.1f, 4);
@@ -176,16 +179,16 @@ TEST_F(Screens, TheDeletedPresenterOfAScreenIsCreatedAgainBehindTheLoadingScreen
 }
 
 TEST_F(Screens, DeletingASectionCancelsTheLoadingOfItsScreen) {
-    const auto opened = Way->TransitionToScreen(0, false);
+    const auto opened = Stack->TransitionToScreen(0, false);
     step(0.1f, 2);
     EXPECT_TRUE(Overlay.Active());
-    Home->Delete();
+    Owner->Delete();
     EXPECT_TRUE(opened->IsDeleted()) << "callers still wait for a screen whose loading was cancelled";
     EXPECT_FALSE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
     EXPECT_EQ(Story, "");
-    EXPECT_EQ(Tech::Transient::Count(), 3u)
-        << "objects of the deleted section still exist"; // the section controller, the loading screen and its view
+    // the section controller, the loading screen and its view
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of the deleted section still exist";
 }
 
 }

@@ -29,17 +29,17 @@ struct SectionMoves : Test {
     int activeScreen() { return Controller->CurrentSection->ScreenController()->ActiveScreen()->ScreenID(); }
 };
 
+struct SectionEar : Engine::Listener {
+    using Listener::On;
+};
+
 TEST_F(SectionMoves, SectionsChangeBehindTheLoadingScreen) {
-    struct Ear : Tech::Transient {
-        Ear(SectionController& controller, std::string& told) {
-            On(controller.TransitionedToSection, [&controller, &told](ISection& section) {
-                told += std::to_string(section.SectionID()) + (controller.IsTransitioning() ? "early" : "");
-                told += std::to_string(section.ScreenController()->ActiveScreen()->ScreenID());
-            });
-        }
-    };
-    std::string told;
-    New<Ear>(*Controller, told);
+    std::string told; // for each new section, its id and the id of its screen
+    SectionEar ear;
+    ear.On(Controller->TransitionedToSection, [&](ISection& section) {
+        told += std::to_string(section.SectionID()) + (Controller->IsTransitioning() ? "early" : "");
+        told += std::to_string(section.ScreenController()->ActiveScreen()->ScreenID());
+    });
     Controller->GotoScreenOnLoad(2);
     const auto way = Controller->TransitionToSection(2, "start");
     EXPECT_TRUE(Loader->View->IsShown);
@@ -64,8 +64,8 @@ TEST_F(SectionMoves, DeletedSectionsLeaveNoObjectsInMemory) {
     for (int i = 0; i < 20; ++i) move(2 - i % 2);
     EXPECT_EQ(Tech::Transient::Count(), living);
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u)
-        << "objects of the deleted section still exist"; // the section controller, the loading screen and its view
+    // the section controller, the loading screen and its view
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of the deleted section still exist";
 }
 
 TEST_F(SectionMoves, IfTheRequestedScreenFailsToOpenTheDefaultScreenOpens) {
@@ -83,36 +83,34 @@ TEST_F(SectionMoves, IfTheRequestedScreenFailsToOpenTheDefaultScreenOpens) {
 }
 
 TEST_F(SectionMoves, AnExceptionDuringTheDeletionOfASectionDoesntBlockTheNextSection) {
-    struct Ear : Tech::Transient {
-        explicit Ear(Tech::Transient& section) {
-            On(section.Deleted, [] { throw std::runtime_error("too late"); });
-        }
-    };
     move(1);
-    const auto ear = New<Ear>(dynamic_cast<Tech::Transient&>(*Controller->CurrentSection));
+    SectionEar ear;
+    ear.On(dynamic_cast<Tech::Transient&>(*Controller->CurrentSection).Deleted, [] { throw std::runtime_error("too late"); });
     move(2);
     ASSERT_TRUE(Controller->CurrentSection);
     EXPECT_EQ(Controller->CurrentSection->SectionID(), 2);
     EXPECT_FALSE(Controller->IsTransitioning());
-    ear->Delete();
-    Controller->DeleteCurrentSection();
 }
 
-/// Section 3 always fails to load.
-TEST_F(SectionMoves, IfASectionFailsToLoadAnotherSectionOpens) {
-    struct Sure : SectionController {
-        using SectionController::SectionController;
-        int Instead = 1, WithoutAny = 0;
+/// If a section can't be opened, the controller opens the section `Instead`.
+struct ReplacingController : SectionController {
+    using SectionController::SectionController;
+    int Instead = 1;
+    int ErrorsShown = 0; // how often neither the section nor its replacement could be opened
 
-    private:
-        int sectionInsteadOf(int) override { return Instead; }
-        void showNoSectionError() override { ++WithoutAny; }
-    };
-    const auto sections = std::make_shared<Sections>();
-    const auto controller = New<Sure>(Loader, sections);
-    sections->Controller = controller;
-    Controller = controller;
-    const auto moveAnyway = [&](int id) {
+private:
+    int sectionInsteadOf(int) override { return Instead; }
+    void showNoSectionError() override { ++ErrorsShown; }
+};
+
+struct FailingSections : SectionMoves {
+    FailingSections() {
+        const auto sections = std::make_shared<Sections>();
+        Controller = Replacing = New<ReplacingController>(Loader, sections);
+        sections->Controller = Controller;
+    }
+    /// Like `move`, but sections and screens can fail.
+    void tryToMove(int id) {
         const auto way = Controller->TransitionToSection(id, "test");
         for (int i = 0; i < 100 && !way->IsDeleted(); ++i) {
             stepWithFailures();
@@ -121,33 +119,43 @@ TEST_F(SectionMoves, IfASectionFailsToLoadAnotherSectionOpens) {
         }
         EXPECT_TRUE(way->IsDeleted());
         EXPECT_FALSE(Controller->IsTransitioning());
-    };
-    moveAnyway(4); // section 4 can't even be created
-    ASSERT_TRUE(Controller->CurrentSection);
-    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
-    Controller->GotoScreenOnLoad(2);
-    moveAnyway(3);
-    ASSERT_TRUE(Controller->CurrentSection);
-    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
-    EXPECT_EQ(activeScreen(), 0) << "the screen requested for the failed section opened in the section that replaced it";
-    EXPECT_EQ(controller->WithoutAny, 0);
-    controller->DeleteCurrentSection();
-    FaultyToEnter = 0;
-    moveAnyway(2);
-    ASSERT_TRUE(Controller->CurrentSection);
-    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1) << "a section whose first screen failed to open wasn't replaced by another section";
-    EXPECT_FALSE(Loader->View->IsShown) << "the loading screen is still open after the first screens of both sections have failed to open";
-    FaultyToEnter = -1;
+    }
+    Ref<ReplacingController> Replacing;
+};
 
-    controller->Instead = 3;
-    moveAnyway(3);
+TEST_F(FailingSections, AnotherSectionReplacesASectionThatFailsToLoad) {
+    for (const int id : {3, 4}) { // section 3 fails to load; section 4 can't even be created
+        SCOPED_TRACE(id);
+        Controller->GotoScreenOnLoad(2);
+        tryToMove(id);
+        ASSERT_TRUE(Controller->CurrentSection);
+        EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
+        EXPECT_EQ(activeScreen(), 0) << "the screen requested for the failed section opened in the section that replaced it";
+        Controller->DeleteCurrentSection();
+    }
+    EXPECT_EQ(Replacing->ErrorsShown, 0);
+}
+
+TEST_F(FailingSections, AnotherSectionReplacesASectionWhoseFirstScreenFails) {
+    FaultyToEnter = 0;
+    tryToMove(2);
+    ASSERT_TRUE(Controller->CurrentSection);
+    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
+    EXPECT_FALSE(Loader->View->IsShown) << "the loading screen is still open after the first screens of both sections have failed to open";
+    FaultyToEnter = -1; // otherwise, the deletion of the section would also fail
+}
+
+TEST_F(FailingSections, AnErrorIsShownIfTheReplacementAlsoFails) {
+    Replacing->Instead = 3;
+    tryToMove(3);
     EXPECT_FALSE(Controller->CurrentSection);
-    EXPECT_EQ(controller->WithoutAny, 1);
+    EXPECT_EQ(Replacing->ErrorsShown, 1);
     EXPECT_FALSE(Loader->View->IsShown) << "the loading screen covers the error message";
     step(0.1f, 3);
-    EXPECT_EQ(Tech::Transient::Count(), 4u)
-        << "objects of a deleted section still exist; only the loading screen, its view and two section controllers should remain";
+    // the loading screen, its view, and the section controllers of this test and of its base class
+    EXPECT_EQ(Tech::Transient::Count(), 4u) << "objects of a deleted section still exist";
     move(1);
     EXPECT_EQ(activeScreen(), 0);
 }
+
 }
