@@ -130,7 +130,7 @@ TEST(Forms, AnOlderVersionOfARecordCanBeRead) {
     EXPECT_EQ(ground.DeserialisedVersion, 1);
     EXPECT_EQ(ground.Runs, 12) << "a number written in quotes wasn't read from JSON";
     EXPECT_EQ(ground.Mean, 100);
-    EXPECT_EQ(ground.Built, DateTime::Min());
+    EXPECT_EQ(ground.Built, DateTime::Min()) << "an invalid date wasn't replaced by the default";
 }
 
 TEST(Forms, TheBinarySerialiserWritesTheExpectedBytes) {
@@ -154,8 +154,11 @@ TEST(Forms, AWrongCountInBinaryDataThrowsBeforeMemoryIsAllocated) {
         EXPECT_THROW(BinaryDeserialiser(bytes).ReadIntArray(""), FormatError);
     for (const Bytes& bytes : {Bytes{0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 1}, Bytes{0xFF, 0xFF, 0xFF, 0xFF, 0x0F}, Bytes{5, 'a'}})
         EXPECT_THROW(BinaryDeserialiser(bytes).ReadString(""), FormatError);
-    const Bytes bad{2, 'a', 0xFF};
-    EXPECT_EQ(BinaryDeserialiser(bad).ReadString(""), "a\xEF\xBF\xBD");
+}
+
+TEST(Forms, AnInvalidByteOfATextIsReadAsAReplacementCharacter) {
+    const Bytes bytes{2, 'a', 0xFF};
+    EXPECT_EQ(BinaryDeserialiser(bytes).ReadString(""), "a\xEF\xBF\xBD");
 }
 
 TEST(Forms, TheTextSerialiserWritesAValuePerLine) {
@@ -168,8 +171,11 @@ TEST(Forms, TheTextSerialiserWritesAValuePerLine) {
         w.WriteFloat(1234567.8f, "");
     });
     EXPECT_EQ(ToString(bytes), "3\nTrue\nabc\n2\n1\n2\n1E+20\n0.00001\n1E-06\n0.1\n123456789012345\n1234568\n");
-    const auto odd = ToBytes("\xEF\xBB\xBF 12 \r\ntRUE\rx\n");
-    TextDeserialiser reader(odd);
+}
+
+TEST(Forms, TheTextDeserialiserAcceptsAByteOrderMarkBlanksAndAllLineBreaks) {
+    const auto bytes = ToBytes("\xEF\xBB\xBF 12 \r\ntRUE\rx\n");
+    TextDeserialiser reader(bytes);
     EXPECT_EQ(reader.ReadInt(""), 12);
     EXPECT_TRUE(reader.ReadBool(""));
     EXPECT_EQ(reader.ReadChar(""), u'x');
@@ -202,18 +208,20 @@ TEST(Forms, HalfASurrogatePairIsReadAsAReplacementCharacter) {
     EXPECT_EQ(JsonDeserialiser(json).ReadChar("c"), u'\uFFFD');
 }
 
+/// Reads JSON. Returns the message of the exception, or "" if there is none.
+std::string failure(const char* text, auto read) {
+    const auto bytes = ToBytes(text);
+    try {
+        JsonDeserialiser reader(bytes);
+        read(reader);
+        reader.Dispose();
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+    return "";
+}
+
 TEST(Forms, TheJsonDeserialiserRefusesUnexpectedMembersAndTypes) {
-    const auto failure = [](const char* text, auto read) -> std::string {
-        const auto bytes = ToBytes(text);
-        try {
-            JsonDeserialiser reader(bytes);
-            read(reader);
-            reader.Dispose();
-        } catch (const std::exception& error) {
-            return error.what();
-        }
-        return "";
-    };
     const auto version = [](JsonDeserialiser& reader) { reader.ReadInt("DataVersion"); };
     EXPECT_EQ(failure("{}", [](auto&) {}), "");
     EXPECT_EQ(failure(R"({"Other":1})", version),
@@ -224,7 +232,9 @@ TEST(Forms, TheJsonDeserialiserRefusesUnexpectedMembersAndTypes) {
     EXPECT_NE(failure(R"({"DataVersion":null})", version), "");
     EXPECT_NE(failure(R"({"DataVersion":4294967296})", version), "");
     EXPECT_NE(failure(R"([1])", version), "");
+}
 
+TEST(Forms, NamedRecordsAreReadFromJsonInAnyOrder) {
     std::string order;
     const auto named = [&](JsonDeserialiser& reader) {
         Engine::OrderedMap<std::string, ReadCallback> callbacks;
@@ -234,7 +244,7 @@ TEST(Forms, TheJsonDeserialiserRefusesUnexpectedMembersAndTypes) {
     };
     EXPECT_EQ(failure(R"({"b":{"x":1},"a":{}})", named), "");
     EXPECT_EQ(order, "b1a");
-    EXPECT_NE(failure(R"({"c":{}})", named), "");
+    EXPECT_NE(failure(R"({"c":{}})", named), "") << "an unknown name was accepted";
 }
 
 }
