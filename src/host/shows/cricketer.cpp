@@ -15,6 +15,7 @@ using View::Cricketer;
 namespace {
 
 constexpr int Pages = 12;
+constexpr int FirstBowler = 38; // the cards from this one to card 48 are bowlers
 constexpr float FromTheSide = 215; // rotation in degrees; 180: the figure faces the camera
 
 /// Shows all cricketers and many animations, one page per second. This command writes an image of each page:
@@ -121,7 +122,7 @@ class Sheet final : public Component {
         for (int row = 0; row < static_cast<int>(names.size()); ++row) {
             strip(row, static_cast<int>(names.size()), 1.05f, 2.5f);
             for (int i = 0; i < InRow; ++i) {
-                const auto one = figure(role, role == "Bowler" ? 38 + row : batterOf(row), row, column(i, InRow), turn);
+                const auto one = figure(role, role == "Bowler" ? FirstBowler + row : batterOf(row), row, column(i, InRow), turn);
                 pose(one, names[static_cast<std::size_t>(row)], from + (to - from) * static_cast<float>(i) / (InRow - 1));
             }
         }
