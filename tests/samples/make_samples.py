@@ -47,11 +47,11 @@ def text(fields):
     return json.dumps(members, separators=(",", ":"), ensure_ascii=False)
 
 
-def write(name, version, fields, forms=("json", "bin")):
+def write(name, number, fields, forms=("json", "bin")):
     if "json" in forms:
-        (here / f"{name}.v{version}.json").write_text(text(fields))
+        (here / f"{name}.v{number}.json").write_text(text(fields))
     if "bin" in forms:
-        (here / f"{name}.v{version}.bin").write_bytes(binary(fields))
+        (here / f"{name}.v{number}.bin").write_bytes(binary(fields))
 
 
 def version(number):
@@ -156,26 +156,25 @@ write("userreceipt", 1, [version(1), ("receipts", "o", [receipt, receipt])])
 
 write("limitedattempts", 1, [version(1), ("LimitedAttemptID", "u", 1), ("AttemptsRemaining", "u", 2), ("HighestScore", "i", 40),
                              ("FirstAttempt", "i", 35), ("AllScores", "I", [35, 40]), ("TotalAttempts", "u", 2),
-                             ("PurchaseMade", "b", True),
-                             ("ServerDate", "s", "01/01/2020"), ("RewardIDReadyToCollect", "u", 3)])
+                             ("PurchaseMade", "b", True), ("ServerDate", "s", "01/01/2020"), ("RewardIDReadyToCollect", "u", 3)])
 
-# Models that are stored only on the device have only a binary form, which contains no field names.
-start = [("", "s", "AB12-CD34-EF56-7890"), ("", "s", "05/02/2024 00:00:40"), ("", "b", True), ("", "l", 86_400), ("", "i", 5),
-         ("", "S", []), ("", "s", "over 1\nover 2")]
-end = [("", "b", True), ("", "s", NONE)]
-write("localplayer", 1, [version(1)] + start + [("", "b", False)] + end, forms=("bin",))
-write("localplayer", 2, [version(2)] + start + [("", "b", False)] + end + [("", "u", 4)], forms=("bin",))
-write("localplayer", 3, [version(3)] + start + end, forms=("bin",))
-write("localplayer", 4, [version(4)] + start + end + [("", "b", True)], forms=("bin",))
+# Models that are stored only on the device have only a binary form.
 given = [("PlayerID", "s", "AB12-CD34-EF56-7890")] + [(name, kind, "GPA.3301-2" if name == "TransactionID" else value) for name, kind, value in purchase]
-write("localplayer", 5, [version(5)] + start + end + [("", "b", True), ("", "o", [given])], forms=("bin",))
-latest = [("", "b", True), ("", "o", [given]), ("", "b", True), ("", "b", False)]
-write("localplayer", 6, [version(6)] + start + end + latest, forms=("bin",))
-week = ("", "s", "2024-05-06 00:00:00")
-write("localplayer", 7, [version(7)] + start + end + latest + [week], forms=("bin",))
-write("localplayer", 8, [version(8)] + start + end + latest + [week, ("", "b", True)], forms=("bin",))
+start = [("PlayerID", "s", "AB12-CD34-EF56-7890"), ("NextProfileUpdateTime", "s", "05/02/2024 00:00:40"), ("HasSeenLeagueReveal", "b", True),
+         ("AppForegroundSeconds", "l", 86_400), ("PreviousPlace", "i", 5), ("CompletedOnboardingStates", "S", []),
+         ("LastMatchLogs", "s", "over 1\nover 2")]
+avatar = [("UseSocialLoginAvatar", "b", False)]
+end = [("RemoteDataSuccessfullySaved", "b", True), ("AccountDeleteDate", "s", NONE)]
+latest = [("HasMigrationReward", "b", True), ("GivenPurchases", "o", [given]), ("HasToTellOfMove", "b", True), ("AsksAgainAboutDeletion", "b", False),
+          ("PreviousPlaceWeek", "s", "2024-05-06 00:00:00"), ("HasSearchedForSave", "b", True)]
+write("localplayer", 1, [version(1)] + start + avatar + end, forms=("bin",))
+write("localplayer", 2, [version(2)] + start + avatar + end + [("LevelUnlockRevealID", "u", 4)], forms=("bin",))
+for number, count in ((3, 0), (4, 1), (5, 2), (6, 4), (7, 5), (8, 6)):
+    write("localplayer", number, [version(number)] + start + end + latest[:count], forms=("bin",))
+settings = [("PlayingSounds", "b", True), ("PlayingVibrations", "b", False), ("CurrentLanguageIndex", "i", 1)]
 for number, count in ((1, 2), (2, 2), (3, 3)):
-    write("settings", number, [version(number)] + [("", "b", True), ("", "b", False), ("", "i", 1)][:count], forms=("bin",))
-write("localshop", 1, [version(1), ("", "i", 1), ("", "u", 2), ("", "s", "05/03/2024 10:00:00"), ("", "U", [99528]), ("", "u", 3),
-                       ("", "s", "05/01/2024 12:05:00")], forms=("bin",))
+    write("settings", number, [version(number)] + settings[:count], forms=("bin",))
+write("localshop", 1, [version(1), ("NumberOfRewardOffers", "i", 1), ("RewardOfferID", "u", 2), ("RewardOfferEndUtcTime", "s", "05/03/2024 10:00:00"),
+                       ("PurchasedBundles", "U", [99528]), ("LastBundleUpsellOrder", "u", 3),
+                       ("NextUpsellTime", "s", "05/01/2024 12:05:00")], forms=("bin",))
 write("localshop", 2, [version(2)], forms=("bin",))
