@@ -51,7 +51,8 @@ TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationO
         play(league, 0, 0);
         const auto all = rows();
         ASSERT_EQ(all.size(), 50u);
-        for (const std::size_t place : {0u, 9u, 14u, 24u, 29u, 32u, 38u, 49u}) {
+        // the first and the last place, and the places at the edges of the leagues' zones
+        for (const std::size_t place : {0u, 9u, 14u, 19u, 24u, 29u, 30u, 35u, 49u}) {
             const auto earnings = all[place].At("CurrentWeeklyEarnings").ToInt();
             Engine::Clock::Set(LastMinute);
             play(league, earnings, earnings > 0 ? 5 : 0);
@@ -60,7 +61,7 @@ TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationO
             const auto rank = row->At("Rank").ToInt();
             const auto idle = std::ranges::count(sunday, 0, [](const Json& one) { return one.At("CurrentMatchesPlayed").ToInt(); });
             const auto up = zoneOf(league, "Promotion"), down = zoneOf(league, "Relegation");
-            const bool goesDown = down != 0 && rank > 50 - std::max(down, idle);
+            const bool goesDown = down != 0 && rank > 50 - std::max(down, idle); // all players without matches are relegated
             const int way = goesDown ? -1 : rank <= up ? 1 : 0;
 
             Engine::Clock::Set(NextWeek);
@@ -72,7 +73,7 @@ TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationO
             ways.insert(way);
         }
     }
-    EXPECT_EQ(ways.size(), 3u);
+    EXPECT_EQ(ways.size(), 3u) << "the test covers only some of promotion, relegation and staying";
 }
 
 TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedByOnlyOneLeague) {
@@ -84,7 +85,8 @@ TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedByOnlyOneLeague) {
     EXPECT_EQ(again.At("EndLeagueDate").Text, "2024-07-01 00:00:00");
 }
 
-/// In the first league, 5,500 coins in a week are usually enough for a promotion, but 20,000 coins are never enough for one of the first five places.
+/// In the first league, 5,500 coins in a week are usually enough for a promotion. 20,000 coins always give a place in the upper half, but never one
+/// of the first five.
 TEST_F(LaddersTest, PromotionFromTheFirstLeagueTakesAWeekAndEachLaterLeagueNeedsMoreCoins) {
     constexpr int weeks = 25;
     const auto ladderOf = [](int league, int week) {
@@ -237,7 +239,8 @@ TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOtherPlayers)
 TEST_F(LaddersTest, ALeaderboardStaysBelow64KbDespiteLongNames) {
     play(1, 500, 3);
     for (int i = 0; i < 130; ++i) {
-        const auto text = [i](std::size_t length) { return i % 2 == 0 ? std::string(length, 'x') : std::string(length + 1, 'x'); };
+        // Half of the players have the longest permitted texts. The texts of the others are too long by one character, so they are left out.
+        const auto text = [i](std::size_t longest) { return std::string(longest + static_cast<std::size_t>(i % 2), 'x'); };
         const auto profile =
             fmt::format(R"({{"DataVersion":4,"PlayerName":"{}","CountryCode":"{}","AvatarURI":"{}"}})", text(198), text(198), text(498));
         const auto other = newPlayer(profile);
@@ -252,4 +255,26 @@ TEST_F(LaddersTest, ALeaderboardStaysBelow64KbDespiteLongNames) {
     EXPECT_EQ(rows.size(), 50u);
     EXPECT_EQ(std::ranges::count(rows, Player, [](const Json& one) { return one.At("PlayerId").Text; }), 1);
     for (const auto& row : world.At("Top10").Items) EXPECT_TRUE(row.At("PlayerName").Text.size() == 198 || row.At("PlayerName").Text.empty());
+}
+
+TEST(LeagueWeekTest, ANewLeagueWeekBeginsWhenTheLastWeekHasEnded) {
+    const DateTime wednesday(2024, 5, 8, 12);
+    const auto first = StandIns::NextLeagueWeek({}, {}, wednesday);
+    EXPECT_EQ(first.At("EndLeagueDate").Text, "2024-05-13 00:00:00");
+    EXPECT_TRUE(first.At("LeagueState").ToBool());
+    EXPECT_TRUE(first.At("HasCollectedReward").ToBool());
+
+    const auto played = Json::Parse(
+        R"({"LeagueID":4,"CurrentWeeklyEarnings":500,"CurrentMatchesPlayed":3,"EndLeagueDate":"2024-05-06 00:00:00","LeagueState":true})");
+    EXPECT_TRUE(StandIns::IsWeekOver(played, wednesday));
+    const auto next = StandIns::NextLeagueWeek(played, StandIns::LastPlace{2, 1}, wednesday);
+    EXPECT_EQ(next.At("PreviousLeaguePlace").ToInt(), 2);
+    EXPECT_EQ(next.At("PreviousWeekEarning").ToInt(), 500);
+    EXPECT_EQ(next.At("CurrentWeeklyEarnings").ToInt(), 0);
+    EXPECT_EQ(next.At("LeagueID").ToInt(), 5);
+    EXPECT_FALSE(next.At("HasCollectedReward").ToBool());
+
+    const auto ahead = Json::Parse(R"({"LeagueID":4,"EndLeagueDate":"2024-07-01 00:00:00","LeagueState":true})");
+    EXPECT_EQ(StandIns::NextLeagueWeek(ahead, {}, wednesday).At("EndLeagueDate").Text, "2024-05-13 00:00:00")
+        << "the wrong end date of a league week wasn't corrected";
 }

@@ -1,6 +1,5 @@
 #include "engine/core/dice.h"
 #include "standins/database.h"
-#include "standins/league_week.h"
 #include "standins/web_server.h"
 #include "tests/standins/web_service_fixture.h"
 #include <arpa/inet.h>
@@ -30,7 +29,7 @@ TEST_F(WebServiceTest, ASecondServerCantShareThePort) {
 }
 
 TEST_F(WebServiceTest, FortySilentConnectionsDontBlockOtherConnections) {
-    const StandIns::WebServer server(Service, 0, 64);
+    const StandIns::WebServer server(Service, 0, 64); // 64 workers, as in the program `webservice`
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -83,7 +82,7 @@ TEST_F(WebServiceTest, AnIdLeadsToThePlayerWhoSavesWithItInsteadOfAnUnusedOne) {
     EXPECT_EQ(found(), used);
     const auto later = create(); // the player has reinstalled the game and begun a new one
     save(later);
-    save(used);
+    save(used); // a delayed save of the old game
     EXPECT_EQ(found(), later);
 }
 
@@ -125,8 +124,7 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
             ask("data/set",
                 fmt::format(R"({{"PlayerId":"{0}","player":{{"DataVersion":4,"PlayerName":"{1}","IDs":[{{"Key":"GAID","Value":"{1}-1"}}],)"
                             R"("AccountDeleteDate":"{2}","Migrated":false}},"stats":{{"Name":"{1}"}},"cards":{{"Name":"{1}"}},)"
-                            R"("leagues":{{"Name":"{1}"}},"wallet":{{"Trophies":999999,"Name":"{1}"}},)"
-                            R"("limitedattempts":{{"DataVersion":1,"TotalAttempts":7,"ServerDate":"13/01/2027"}}}})",
+                            R"("leagues":{{"Name":"{1}"}},"wallet":{{"Trophies":999999,"Name":"{1}"}}}})",
                             id, name, date));
             ask("feedback/set", fmt::format(R"({{"PlayerName":"{}","PlayerID":"{}"}})", name, id));
             ask("matchlog/set", fmt::format(R"({{"PlayerId":"{}","Name":"{}"}})", id, name));
@@ -135,18 +133,15 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
             return std::pair(ask("leaderboards/globalnew/get", R"({"PlayerId":""})").Write().find(id) != std::string::npos,
                              ask("friends/find", fmt::format(R"({{"PlayerId":"{}","FriendID":"{}"}})", ravi, id)).At("Result").Text == "Success");
         };
-        const auto load = [&] {
-            return ask("data/get", fmt::format(R"({{"PlayerId":"{}","wallet":{{}},"player":{{}},"limitedattempts":{{}}}})", asha));
-        };
         EXPECT_EQ(sees(asha), std::pair(true, true));
-        const auto before = load().At("Data");
         Engine::Clock::Set(DateTime(2027, 1, 20, 23, 59));
         EXPECT_EQ(sees(asha), std::pair(false, false));
         EXPECT_EQ(sees(ravi), std::pair(true, true));
-        EXPECT_TRUE(load().At("Data").Find("wallet")) << "the save of an account was deleted on the deletion date instead of the next day";
+        EXPECT_TRUE(ask("data/get", fmt::format(R"({{"PlayerId":"{}","wallet":{{}}}})", asha)).At("Data").Find("wallet"))
+            << "the save of an account was deleted on the deletion date instead of the next day";
 
         Engine::Clock::Set(DateTime(2027, 1, 21));
-        ask("internet/get", "{}");
+        ask("internet/get", "{}"); // the first request of a day, by any player, deletes the accounts
         StandIns::Database database(file);
         std::string all;
         for (const auto* rows : {"SELECT * FROM models", "SELECT * FROM links", "SELECT * FROM reports"})
@@ -155,19 +150,29 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
         std::size_t ravis = 0;
         for (auto at = all.find("\"Ravi"); at != std::string::npos; at = all.find("\"Ravi", at + 1)) ++ravis;
         EXPECT_EQ(ravis, 8u) << "deleting Asha's account has changed Ravi's data: expected six parts of his save and two reports\n" << all;
-
-        const auto after = load().At("Data");
-        EXPECT_FALSE(after.Find("wallet"));
-        EXPECT_EQ(after.At("player").At("AccountDeleteDate").Text, "2027-01-20 15:00:00");
-        EXPECT_EQ(after.At("limitedattempts").At("ServerDate").Text, "21/01/2027");
-        EXPECT_EQ(after.At("limitedattempts").At("TotalAttempts").ToInt(), 0);
-        const auto save = fmt::format(R"({{"PlayerId":"{}","Save":{{"Number":1,"By":"phone","Holds":"it"}},"After":{},"stats":{{"Name":"Asha"}}}})",
-                                      asha, before.At("Save").Write());
-        EXPECT_EQ(ask("data/set", save).At("Data").At("Save").Write(), after.At("Save").Write())
-            << "an incomplete save for a deleted account was accepted";
     }
     std::filesystem::remove(file);
     std::filesystem::remove(file + ".partner");
+}
+
+TEST_F(WebServiceTest, ADeletedAccountKeepsItsDeletionDateAndRejectsIncompleteSaves) {
+    Engine::Clock::Set(DateTime(2027, 1, 13, 15));
+    const auto id = newPlayer();
+    send("data/set", fmt::format(R"({{"PlayerId":"{}","player":{{"DataVersion":4,"AccountDeleteDate":"2027-01-20 15:00:00","Migrated":false}},)"
+                                 R"("wallet":{{"Trophies":9}},"limitedattempts":{{"DataVersion":1,"TotalAttempts":7,"ServerDate":"13/01/2027"}}}})",
+                                 id));
+    const auto load = [&] { return ask("data/get", fmt::format(R"({{"PlayerId":"{}","wallet":{{}},"player":{{}},"limitedattempts":{{}}}})", id)); };
+    const auto before = load();
+    Engine::Clock::Set(DateTime(2027, 1, 21));
+    const auto after = load();
+    EXPECT_FALSE(after.Find("wallet"));
+    EXPECT_EQ(after.At("player").At("AccountDeleteDate").Text, "2027-01-20 15:00:00");
+    EXPECT_EQ(after.At("limitedattempts").At("ServerDate").Text, "21/01/2027");
+    EXPECT_EQ(after.At("limitedattempts").At("TotalAttempts").ToInt(), 0);
+    const auto save = fmt::format(R"({{"PlayerId":"{}","Save":{{"Number":1,"By":"phone","Holds":"it"}},"After":{},"stats":{{"DataVersion":2}}}})", id,
+                                  before.At("Save").Write());
+    const auto reply = Json::Parse(send("data/set", save).Text());
+    EXPECT_EQ(reply.At("Data").At("Save").Write(), after.At("Save").Write()) << "an incomplete save for a deleted account was accepted";
 }
 
 TEST_F(WebServiceTest, AMigratedPlayersAccountDeletionAppliesToBothEditions) {
@@ -260,33 +265,33 @@ TEST_F(WebServiceTest, OnlyRecordedOversOfHumanPlayersAreReused) {
     EXPECT_TRUE(isMet());
 }
 
-/// Players who have lost their recent matches get recorded overs with few runs. The service calculates the runs itself.
-TEST_F(WebServiceTest, TheRunsOfAnOverAreCalculatedFromItsBallsInsteadOfTheSentTotal) {
+/// After lost matches, a player gets the recorded over with the fewest runs; after won matches, the one with the most runs.
+TEST_F(WebServiceTest, TheRunsOfAnOverAreCalculatedFromItsBallsAndOversWithImpossibleBallsArentStored) {
     const auto keep = [this](const char* balls, int claim) {
         send("over/set",
              fmt::format(R"({{"Trophies":5,"BowlerID":9,"BatterID":3,"RoundScore":{},"BallScoreArray":{},"IsPlayer":true}})", claim, balls));
     };
-    keep("[6,6,6,6,6,6]", -99);
-    keep("[999,0,0,0,0,0]", 1);
-    keep("[-99,0,0,0,0,0]", 1);
-    keep("[5,0,0,0,0,0]", 1);
-    keep("[-1,0,0,0,0,0]", 1);
+    keep("[4,4,4,4,4,4]", -99);
     keep("[1,0,0,0,0,0]", 36);
-    std::set<std::int64_t> found;
-    for (int i = 0; i < 50; ++i) {
-        const auto over = ask("over/get", R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":0,"AppVersion":"1"})");
-        if (over.At("OverFound").ToBool()) found.insert(over.At("RoundScore").ToInt());
+    for (const char* impossible : {"[999,0,0,0,0,0]", "[-99,0,0,0,0,0]", "[5,5,5,5,5,5]", "[-1,0,0,0,0,0]"}) keep(impossible, 12);
+    for (const auto& [winRate, runs] : {std::pair(0, 1), {100, 24}}) {
+        std::set<std::int64_t> found;
+        const auto request = fmt::format(R"({{"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":{},"AppVersion":"1"}})", winRate);
+        for (int i = 0; i < 50; ++i) {
+            const auto over = ask("over/get", request);
+            if (over.At("OverFound").ToBool()) found.insert(over.At("RoundScore").ToInt());
+        }
+        EXPECT_EQ(found, std::set<std::int64_t>{runs}) << winRate;
     }
-    EXPECT_EQ(found, std::set<std::int64_t>{1});
 }
 
 /// Other players' apps download these recordings, so they must be short.
 TEST_F(WebServiceTest, OversizedOpponentsAndOversArentStored) {
     const std::string few = "[77]", many = fmt::format("[{}]", fmt::join(std::vector(4000, 77), ","));
     const auto isMet = [this](const char* name, const char* request) {
-        bool isMet = false;
-        for (int i = 0; i < 50; ++i) isMet |= send(name, request).Text().find("[77") != std::string::npos;
-        return isMet;
+        for (int i = 0; i < 50; ++i)
+            if (send(name, request).Text().find("[77") != std::string::npos) return true;
+        return false;
     };
     for (const auto& [picks, isKept] : {std::pair{many, false}, {few, true}}) {
         send("opponent/set", R"({"StadiumID":1,"Trophies":5,"PlayerName":"Ravi","BowlerSelectionIndicies":)" + picks + "}");
@@ -306,25 +311,4 @@ TEST_F(WebServiceTest, RequestsWithoutAValidSignatureAreRefused) {
     EXPECT_EQ(Service.Answer(request).Status, 200);
     request.Method = "GET";
     EXPECT_EQ(Service.Answer(request).Status, 404);
-}
-
-TEST_F(WebServiceTest, ANewLeagueWeekBeginsWhenTheLastWeekHasEnded) {
-    const DateTime wednesday(2024, 5, 8, 12);
-    const auto first = StandIns::NextLeagueWeek({}, {}, wednesday);
-    EXPECT_EQ(first.At("EndLeagueDate").Text, "2024-05-13 00:00:00");
-    EXPECT_TRUE(first.At("LeagueState").ToBool());
-    EXPECT_TRUE(first.At("HasCollectedReward").ToBool());
-
-    const auto played = Json::Parse(R"({"LeagueID":4,"CurrentWeeklyEarnings":500,"CurrentMatchesPlayed":3,"EndLeagueDate":"2024-05-06 00:00:00","LeagueState":true})");
-    EXPECT_TRUE(StandIns::IsWeekOver(played, wednesday));
-    const auto next = StandIns::NextLeagueWeek(played, StandIns::LastPlace{2, 1}, wednesday);
-    EXPECT_EQ(next.At("PreviousLeaguePlace").ToInt(), 2);
-    EXPECT_EQ(next.At("PreviousWeekEarning").ToInt(), 500);
-    EXPECT_EQ(next.At("CurrentWeeklyEarnings").ToInt(), 0);
-    EXPECT_EQ(next.At("LeagueID").ToInt(), 5);
-    EXPECT_FALSE(next.At("HasCollectedReward").ToBool());
-
-    const auto ahead = Json::Parse(R"({"LeagueID":4,"EndLeagueDate":"2024-07-01 00:00:00","LeagueState":true})");
-    EXPECT_EQ(StandIns::NextLeagueWeek(ahead, {}, wednesday).At("EndLeagueDate").Text, "2024-05-13 00:00:00")
-        << "the wrong end date of a league week wasn't corrected";
 }
