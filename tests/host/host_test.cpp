@@ -46,10 +46,13 @@ TEST(HostOptions, OptionsWithValuesOfAllTypesAreRead) {
     EXPECT_EQ(options.Size, (Vector2{960, 640}));
     EXPECT_EQ(options.Seconds, 2.5);
     EXPECT_EQ(options.Picture, "a b.png");
+    EXPECT_EQ(options.Every, 0.5);
+    EXPECT_EQ(options.Show, "widgets");
     EXPECT_EQ(options.Language, "hi");
     EXPECT_EQ(options.Clock, DateTime(2025, 9, 1, 18, 30));
     EXPECT_TRUE(options.IsPartner);
-    EXPECT_FALSE(options.IsHeadless || options.IsStoreBuild || Options::Read({}).Seconds);
+    EXPECT_FALSE(options.IsHeadless || options.IsStoreBuild);
+    EXPECT_FALSE(Options::Read({}).Seconds) << "a run without --seconds ends by itself";
 }
 
 TEST(HostOptions, AllInvalidOptionsAreReportedInOneMessage) {
@@ -118,8 +121,8 @@ TEST(HostProgramDeathTest, TheErrorOfAMissingContentFolderContainsItsPath) {
 TEST(HostProgramDeathTest, ARunWithTheUsersOwnSavesStartsAtTheCurrentTime) {
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // as above
     const auto home = testing::TempDir() + "own-" + std::to_string(getpid());
-    // The new process has inherited the variable, and uses the folder that this process has created.
-    if (setenv("WENDROCK_HOME", home.c_str(), 0); std::getenv("WENDROCK_HOME") == home) {
+    if (!std::getenv("WENDROCK_HOME")) { // the new process inherits the variable, and uses the folder that this process has created
+        setenv("WENDROCK_HOME", home.c_str(), 1);
         std::filesystem::create_directory(home);
         for (const char* part : {"content", "config"}) std::filesystem::create_directory_symlink(std::filesystem::absolute(part), home + "/" + part);
     }
@@ -149,7 +152,7 @@ TEST(HostProgram, ASecondInstanceWithTheSameSavesDoesntStart) {
             EXPECT_NE(std::string(error.what()).find("Another game is open with the saves in " + options.Data), std::string::npos) << error.what();
         }
     }
-    { const Host::Program later(options); }
+    { const Host::Program later(options); } // must not throw, because the first instance has ended
     std::filesystem::remove_all(options.Data);
 }
 
@@ -166,7 +169,7 @@ TEST(HostProgram, UnknownSettingsAreRejectedBeforeTheGameStarts) {
     }
 }
 
-TEST(HostPictures, AnOutputIsWrittenIntoTheExistingFileInsteadOfReplacingIt) {
+TEST(HostOutputFile, AnOutputIsWrittenIntoTheExistingFileInsteadOfReplacingIt) {
     namespace fs = std::filesystem;
     const fs::path folder = testing::TempDir() + "output-" + std::to_string(getpid());
     Host::WriteOutput(folder / "new" / "sound.wav", ToBytes("longer"));
@@ -198,13 +201,14 @@ TEST(HostSheet, ASimulatedPhoneDialogPausesTheAppUntilTheUserChoosesAButton) {
         Input::TouchAt(place, TouchPhase::Began, finger);
         Input::TouchAt(place, TouchPhase::Ended, finger);
     };
+    const Vector2 outside{640, 650}, pay{640, 204}, cancel{640, 88};
     const Host::Sheet sheet{"Gems", {"₹89", "No money is taken."}, {"Pay", "Cancel"}};
-    tap({640, 650}, 1); // outside the sheet, so it has no effect
-    tap({640, 204});
+    tap(outside, 1); // by another finger, because a finger's second tap in the same frame is ignored
+    tap(pay);
     EXPECT_EQ(sheet.Ask(), 0u);
     App::Step(0.1f);
     EXPECT_EQ(watcher.Told, "away back ");
-    tap({640, 88});
+    tap(cancel);
     EXPECT_EQ(sheet.Ask(), 1u);
     Input::Press(Key::Back);
     EXPECT_EQ(sheet.Ask(), 1u);
@@ -216,7 +220,7 @@ TEST(HostWindow, TheBackKeyFirstEndsTextInputAndThenReachesTheGame) {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     bool isWriting = true;
     const Input::Writing writing{[&] { return isWriting; }, {}, {}, [&] { isWriting = false; }};
-    for (const bool leaves : {false, true}) {
+    for (const bool reachesGame : {false, true}) {
         SDL_Event key{};
         key.type = SDL_KEYDOWN;
         key.key.keysym.sym = SDLK_ESCAPE;
@@ -224,7 +228,7 @@ TEST(HostWindow, TheBackKeyFirstEndsTextInputAndThenReachesTheGame) {
         Input::ReadWindow(writing);
         EXPECT_FALSE(isWriting);
         App::Step(1 / 60.f);
-        EXPECT_EQ(Input::Pressed(Key::Back), leaves);
+        EXPECT_EQ(Input::Pressed(Key::Back), reachesGame);
     }
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }

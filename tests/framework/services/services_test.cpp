@@ -17,7 +17,8 @@ struct Watcher : Engine::Listener {
 
 // ---- analytics
 
-struct Listed : IAnalyticsManager {
+/// Records all calls.
+struct RecordedAnalytics : IAnalyticsManager {
     AnalyticManagerType Type = AnalyticManagerType::Secondary;
     std::vector<std::string> Calls;
     AnalyticManagerType AnalyticManagerID() const override { return Type; }
@@ -33,13 +34,13 @@ struct Listed : IAnalyticsManager {
 };
 
 TEST(AnalyticsManagerTest, EventsReachAllServicesAfterInitialise) {
-    const auto second = std::make_shared<Listed>(), hosted = std::make_shared<Listed>();
+    const auto second = std::make_shared<RecordedAnalytics>(), hosted = std::make_shared<RecordedAnalytics>();
     hosted->Type = AnalyticManagerType::Hosted;
     AnalyticsManager all({second, hosted});
-    all.LogEvent("too early");
+    all.LogEvent("too early"); // dropped, unlike user properties
     all.SetUserProperty("language", "Hindi");
     all.Initialise();
-    all.LogEvent("big shot\tnow");
+    all.LogEvent("big shot\tnow"); // only spaces are removed from the name
     AnalyticsParameters parameters;
     parameters.Add("runs", 6);
     all.LogEventWithParameters("big shot", parameters);
@@ -89,8 +90,8 @@ TEST(UserLoginManagerTest, TheManagerCombinesTheSignInStatusOfAllAccounts) {
     all.LogOutAll("AccountDeletion");
     EXPECT_EQ(social->LogOuts + games->LogOuts, 2) << "`LogOutAll` didn't sign out every account";
     EXPECT_FALSE(all.IsLoggedIn());
-    EXPECT_EQ(changes.front(), std::pair(true, UserLoginTypes::GooglePlay));
-    EXPECT_EQ(changes.size(), 3u);
+    EXPECT_EQ(changes, (std::vector<std::pair<bool, UserLoginTypes>>{
+                           {true, UserLoginTypes::GooglePlay}, {false, UserLoginTypes::Facebook}, {false, UserLoginTypes::GooglePlay}}));
 
     EXPECT_EQ(all.GetUserLogin(UserLoginTypes::Apple), nullptr);
     EXPECT_FALSE(all.IsLoginTypeLoggedIn(UserLoginTypes::Apple));
@@ -115,21 +116,21 @@ struct Network : IAdsHandler {
 
 struct Pace : IInterstitalDisplayManager {
     bool MayShow = true;
-    int Told = 0;
+    int ShownAds = 0;
     void Initialise() override {}
     void Update() override {}
     bool CanShowAd(DisplayAdTypes) const override { return MayShow; }
-    void ShowInterstial() override { ++Told; }
+    void ShowInterstial() override { ++ShownAds; }
 };
 
 struct AdManagerTest : FlowTest {
+    AdManagerTest() { ads->Initialise(15); } // timeout in seconds for loading a video
     Ref<Network> network = std::make_shared<Network>();
     Ref<Pace> pace = std::make_shared<Pace>();
     Ref<AdManager> ads = New<AdManager>(network, pace);
 };
 
 TEST_F(AdManagerTest, LoadingAVideoFailsAfterTheTimeout) {
-    ads->Initialise(15);
     const auto quick = ads->LoadRewardedAd("rewarded_advertising");
     step(1, 2);
     EXPECT_FALSE(quick->HasValueBeenSet);
@@ -148,7 +149,6 @@ TEST_F(AdManagerTest, LoadingAVideoFailsAfterTheTimeout) {
 }
 
 TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
-    ads->Initialise(0);
     int finished = 0;
     Watcher watcher;
     watcher.On(ads->InterstitalFinished, [&] { ++finished; });
@@ -163,16 +163,15 @@ TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
     EXPECT_TRUE(network->Shown.empty());
     offer(true, true);
     EXPECT_EQ(finished, 2);
-    EXPECT_EQ(pace->Told, 1);
+    EXPECT_EQ(pace->ShownAds, 1);
     network->InterstialFinished.Raise();
     EXPECT_EQ(finished, 3);
     ads->ShowInterstital("video", false, DisplayAdTypes::FromGame);
-    EXPECT_EQ(pace->Told, 1) << "an ad that was shown without checking the ad limit counts towards this limit";
+    EXPECT_EQ(pace->ShownAds, 1) << "an ad that was shown without checking the ad limit counts towards this limit";
 }
 
 /// An ad puts the app into the background. If the ad network doesn't report the ad's end, the game continues 5 s after the player's return.
 TEST_F(AdManagerTest, AnAdEndsEvenIfTheNetworkNeverReportsItsEnd) {
-    ads->Initialise(15);
     int videos = 0, interstitials = 0;
     Watcher watcher;
     watcher.On(ads->OnRewardedVideoClosed, [&] { ++videos; });
@@ -180,7 +179,7 @@ TEST_F(AdManagerTest, AnAdEndsEvenIfTheNetworkNeverReportsItsEnd) {
     const auto comeBack = [] {
         Engine::App::Pause(true);
         Engine::App::Pause(false);
-        Engine::App::Step(0.1f);
+        Engine::App::Step(0.1f); // the end of a pause is raised in the next frame
         step(1, 4);
     };
     ads->ShowRewardedAd("FreeCoins");
@@ -199,7 +198,6 @@ TEST_F(AdManagerTest, AnAdEndsEvenIfTheNetworkNeverReportsItsEnd) {
 }
 
 TEST_F(AdManagerTest, TheRewardOfAVideoGoesToTheLastCallerThatRequestedOne) {
-    ads->Initialise(15);
     std::string rewarded;
     Watcher first, second;
     ads->ShowRewardedAd("FreeCoins");

@@ -33,7 +33,7 @@ struct Walker : Service {
     }
     Routine FailAtOnce() {
         throw WendrockException("at once");
-        co_return;
+        co_return; // makes this function a coroutine
     }
     Routine Await(Way way) {
         try {
@@ -41,11 +41,15 @@ struct Walker : Service {
             if (way == Way::RoutineThatFailsAtOnce) co_await FailAtOnce();
             if (way >= Way::Object) {
                 const auto other = NewCoroutine(Fail());
-                const auto all = NewBarrier("All", {other});
                 if (way == Way::EndedObject) co_await Milliseconds(100);
-                if (way == Way::EndOfObject) co_await EndOf(other);
-                else if (way == Way::BarrierOfObject) co_await all;
-                else co_await other;
+                if (way == Way::EndOfObject) {
+                    co_await EndOf(other);
+                } else if (way == Way::BarrierOfObject) {
+                    const auto barrier = NewBarrier("All", {other});
+                    co_await barrier;
+                } else {
+                    co_await other;
+                }
             }
         } catch (const WendrockException& error) {
             Log += error.what();
@@ -62,7 +66,7 @@ struct CoroutineTest : FlowTest {
 TEST_F(CoroutineTest, AWaitOf100MsAt32FramesPerSecondEndsInTheFifthFrame) {
     walker->NewCoroutine(walker->Wait(100));
     EXPECT_EQ(walker->Log, "a") << "the first step of a coroutine didn't run immediately";
-    step(0.03125f, 4);
+    step(0.03125f, 4); // 125 ms: the wait's timer elapses in the fourth frame, and the coroutine continues in the next one
     EXPECT_EQ(walker->Log, "a");
     step();
     EXPECT_EQ(walker->Log, "ab");
@@ -141,15 +145,13 @@ TEST_F(CoroutineTest, ACoroutineCanDeleteItsOwner) {
 
 TEST_F(CoroutineTest, ACoroutineKeepsItsLambdaAliveAndCallingTheLambdaDirectlyThrows) {
     std::string log;
-    {
-        const std::string captured = "a text too long for the small buffer of a string";
-        walker->NewCoroutine([captured, &log]() -> Routine {
-            co_await NextFrame();
-            log = captured;
-        });
-    }
+    const std::string text(100, 'x'); // too long for the small buffer of a string, so the lambda's copy is on the heap
+    walker->NewCoroutine([text, &log]() -> Routine {
+        co_await NextFrame();
+        log = text;
+    });
     step();
-    EXPECT_EQ(log.size(), 48u);
+    EXPECT_EQ(log, text);
     const auto direct = [&log]() -> Routine {
         log = "called";
         co_return;
@@ -225,13 +227,14 @@ TEST_F(CoroutineTest, DestructorsOfADeletedCoroutinesLocalsCanUseItsCaptures) {
         std::string& Log;
         const std::string& Text;
     };
-    const auto coroutine = walker->NewCoroutine([&log, text = std::string(48, 'x')]() -> Routine {
-        const Farewell farewell{log, text};
+    const std::string captured(100, 'x');
+    const auto coroutine = walker->NewCoroutine([&log, captured]() -> Routine {
+        const Farewell farewell{log, captured};
         co_await Seconds(1);
     });
     coroutine->Delete();
     step();
-    EXPECT_EQ(log.size(), 48u);
+    EXPECT_EQ(log, captured);
 }
 
 TEST_F(CoroutineTest, ACoroutineContinuesWhileItsOwnerIsPaused) {
