@@ -53,7 +53,7 @@ TEST_F(AudioManager, NothingPlaysWhileSoundsAreSwitchedOff) {
     sounds().PlayBackgroundMusic(true);
     EXPECT_EQ(played(), Names());
     settings().PlayingSounds = true;
-    const auto gone = sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope);
+    sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope);
     Scope->Delete();
     step(3);
     EXPECT_EQ(played(), Names()) << "a sound has played, although its section ended while its clip was loading";
@@ -96,7 +96,7 @@ TEST_F(GameAudio, TheCrowdIsQuietDuringADeliveryAndAPerfectHit) {
     EXPECT_GE(crowd->Source->Volume(), 1) << "the crowd isn't loud again after a perfect hit";
     const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
     Match->BeginDelivery(delivery);
-    step(1, 3);
+    step(1, 3); // the crowd becomes quiet 2.33 s after the start of the run-up
     step(20);
     EXPECT_LT(crowd->Source->Volume(), 0.5f) << "the crowd isn't quiet while a ball is bowled";
     Match->BoundaryTriggered(Logic::ScoreType::Six);
@@ -122,8 +122,8 @@ TEST_F(GameAudio, TheCrowdIsQuieterDuringTheMusicAtTheEndOfAMatch) {
 TEST_F(GameAudio, AMatchIsSilentIfSoundsAreSwitchedOff) {
     settings().PlayingSounds = false;
     Match->GameStarted();
-    played();
     Match->PlayFanfare(false);
+    step(100); // until the crowd's loop would play
     EXPECT_EQ(played(), Names()) << "a sound has played, although sounds are switched off";
 }
 
@@ -146,7 +146,7 @@ TEST_F(GameAudio, EachEventOfAMatchPlaysItsSounds) {
     } cases[] = {
         {"out", [&] { Match->HandlePlayerOut(); }, {"stump_hit", "crowd_cheer_aww"}},
         {"no hit", [&] { Match->BallHit(40, 0); }, {}},
-        {"ten less", [&] { Match->BallHit(40, 30); }, {"hit", "crowd_cheer_small"}},
+        {"imperfect hit", [&] { Match->BallHit(40, 30); }, {"hit", "crowd_cheer_small"}},
         {"missed", [&] { Match->BallMissed(); }, {"crowd_cheer_aww"}},
         {"swing", [&] { Match->SwooshSound(); }, {"bat_whoosh"}},
         {"struck", [&] { Match->BatterStruck(); }, {"fol_footstep_05"}},
@@ -164,7 +164,7 @@ TEST_F(GameAudio, EachEventOfAMatchPlaysItsSounds) {
         one.Happens();
         EXPECT_EQ(played(), one.Sounds) << one.What;
     }
-    Match->DoSuperBallSFX();
+    Match->DoSuperBallSFX(); // plays its sounds after 0.85 s
     step(16);
     EXPECT_EQ(played(), Names());
     step(2);
@@ -172,10 +172,8 @@ TEST_F(GameAudio, EachEventOfAMatchPlaysItsSounds) {
 }
 
 TEST_F(GameAudio, TheSpeedOfHitSoundsVariesSlightly) {
-    const auto chance = [] {
-        Tech::Random::Seed(7);
-        return Tech::Random::NextInt();
-    }();
+    Tech::Random::Seed(7);
+    const auto firstNumber = Tech::Random::NextInt();
     Tech::Random::Seed(7);
     std::set<float> speeds;
     for (int i = 0; i < 10; ++i) {
@@ -188,14 +186,14 @@ TEST_F(GameAudio, TheSpeedOfHitSoundsVariesSlightly) {
     EXPECT_GE(*speeds.begin(), 0.97f * 0.95f)
         << "a sound is too slow; it may vary by 3%, and be another 5% slower because the hit had only three quarters of the force";
     EXPECT_LE(*speeds.rbegin(), 1.03f);
-    EXPECT_EQ(Tech::Random::NextInt(), chance) << "playing sounds has changed the random numbers of the match";
+    EXPECT_EQ(Tech::Random::NextInt(), firstNumber) << "playing sounds has changed the random numbers of the match";
 }
 
 TEST_F(GameAudio, AWeakerHitSoundsQuieterAndDeeper) {
     const auto stroke = [this](float force) {
         Match->BallHit(100, force);
-        const auto sounds = Tech::Transient::IterateOverTransients<View::Audio>();
-        const auto hit = std::find_if(sounds.begin(), sounds.end(), [](const auto& one) { return one->Source->Clip()->Name == "hit"; });
+        const auto all = Tech::Transient::IterateOverTransients<View::Audio>();
+        const auto hit = std::ranges::find(all, "hit", [](const auto& one) { return one->Source->Clip()->Name; });
         const std::pair heard{(*hit)->Source->Volume(), (*hit)->Source->Speed()};
         step(60);
         return heard;
@@ -208,7 +206,7 @@ TEST_F(GameAudio, AWeakerHitSoundsQuieterAndDeeper) {
 
 TEST_F(GameAudio, ADeliveryPlaysASoundAtItsReleaseAndAnotherBeforeTheBallArrives) {
     const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
-    const float arrives = 3.33f + Logic::TimingOf(delivery.DeliverySpeed).BallBatTime;
+    const float arrives = 3.33f + Logic::TimingOf(delivery.DeliverySpeed).BallBatTime; // the bowler releases the ball after 3.33 s
     Match->BeginDelivery(delivery);
     step(1, 2.7f);
     EXPECT_EQ(played(), Names());

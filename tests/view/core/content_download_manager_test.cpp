@@ -14,12 +14,12 @@ struct LoadingView : ViewOf<Logic::ILoadingSceenView> {
     void ShowLoadingProgress(const std::string&, const Ref<Tech::Barrier>&) override {}
     void ShowLoadingProgress(const std::string& text, float progress) override {
         Shown.push_back(progress);
-        HasSpoken |= !text.empty();
+        HasShownText |= !text.empty();
     }
     void SetTipText() override {}
     void ShowTips() override {}
     std::vector<float> Shown;
-    bool HasSpoken = false;
+    bool HasShownText = false;
 };
 
 struct ContentDownloads : ViewServicesTest {
@@ -51,7 +51,7 @@ struct ContentDownloads : ViewServicesTest {
 TEST_F(ContentDownloads, ADownloadedStadiumShowsItsProgressAndBecomesTheActiveScene) {
     Manager->LoadSceneAsync("Levels/Level_1", [] {});
     step(5);
-    EXPECT_FALSE(Bar->HasSpoken) << "a download text has appeared while a stadium was loaded that is already on the phone";
+    EXPECT_FALSE(Bar->HasShownText) << "a download text has appeared while a stadium was loaded that is already on the phone";
     script("seconds", "2");
     Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; });
     step(20);
@@ -59,7 +59,7 @@ TEST_F(ContentDownloads, ADownloadedStadiumShowsItsProgressAndBecomesTheActiveSc
     EXPECT_TRUE(Globals::BackButtonHandler->IsEventOnly());
     ASSERT_FALSE(Bar->Shown.empty());
     EXPECT_NEAR(Bar->Shown.back(), 0.5f, 0.06f);
-    EXPECT_TRUE(Bar->HasSpoken);
+    EXPECT_TRUE(Bar->HasShownText);
     EXPECT_EQ(Completed, 0);
     step(30);
     EXPECT_EQ(Completed, 1);
@@ -127,16 +127,21 @@ TEST_F(ContentDownloads, AllCricketersAreAvailableAfterTheDownload) {
 }
 
 TEST_F(ContentDownloads, AFailedDownloadIsReportedOnceAndUnblocksTheScreen) {
-    const auto level = [this] { Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; }); };
     const struct {
         const char *What, *Failing;
         std::function<void()> Start;
     } cases[] = {
-        {"a stadium", "Levels/Level_2", level},
+        {"a stadium", "Levels/Level_2", [this] { Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; }); }},
         {"a stadium that doesn't exist", "", [this] { Manager->LoadSceneAsync("Levels/Level_77", [this] { ++Completed; }); }},
         {"the list of cricketers", "Characters_Remote", [this] { loadCharacters(); }},
         {"two cricketers", "Game/Batter/Characters/Batter_10 Game/Batter/Characters/Batter_12", [this] { loadCharacters(); }},
-        {"the same cricketers twice", "", [this] { script("seconds", "1"), loadCharacters(), step(5), loadCharacters(); }},
+        {"the same cricketers twice", "",
+         [this] {
+             script("seconds", "1"); // otherwise, the first download would end before the second one begins
+             loadCharacters();
+             step(5);
+             loadCharacters();
+         }},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.What);
@@ -170,15 +175,16 @@ TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllow
     for (const auto& load : std::initializer_list<std::function<void(const std::function<void()>&)>>{
              [&](const auto& onFailed) { Manager->LoadSceneAsync("Levels/Level_2", next, onFailed); },
              [&](const auto& onFailed) { Manager->LoadCharacterTemplates("Characters_Remote", next, onFailed); }})
-        for (const bool isAwaited : {false, true}) {
+        for (const bool handlesFailure : {false, true}) {
             Completed = failed = 0;
             Globals::LoadingScreenPresenter->SetActive(true);
-            load(isAwaited ? fail : std::function<void()>());
+            load(handlesFailure ? fail : std::function<void()>());
             EXPECT_THROW(step(200), std::runtime_error);
             step(5);
-            EXPECT_EQ(failed, isAwaited);
-            EXPECT_EQ(isShowingFailure(), !isAwaited);
-            EXPECT_EQ(Bar->IsShown, isAwaited) << "after a failed download, the loading screen must stay open only if the caller handles the failure";
+            EXPECT_EQ(failed, handlesFailure);
+            EXPECT_EQ(isShowingFailure(), !handlesFailure);
+            EXPECT_EQ(Bar->IsShown, handlesFailure)
+                << "after a failed download, the loading screen must stay open only if the caller handles the failure";
             EXPECT_FALSE(Manager->CheckIfDownloadingInProcess());
             EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
             EXPECT_EQ(Engine::Scenes::Active().Index, 0);

@@ -86,14 +86,17 @@ TEST(QuenbarDebug, DebugOptionsAreReadFromTheSettingsExceptInStoreBuilds) {
     Engine::Config::Set("debug.DisableTutorial", "true");
     Engine::Config::Set("debug.DefaultGameMode", "HeadToHead");
     Engine::Config::Set("debug.EnableSimulatedNetworkIssues", "true");
+    Engine::Config::Set("debug.SimulateLatency", "true");
+    Engine::Config::Set("debug.MaxSimulatedLatencyInMilliSeconds", "250");
     Engine::Config::Set("debug.PresetMatchNumber", "many");
     debug.Load();
     EXPECT_TRUE(debug.DisableTutorial);
     EXPECT_EQ(debug.DefaultGameMode, Logic::ModeType::HeadToHead);
     EXPECT_EQ(debug.PresetMatchNumber, 0) << "an invalid value in the settings has changed a debug option";
-    ASSERT_TRUE(debug.CreatePacketManagerDebugOptions());
-    EXPECT_FALSE(debug.CreatePacketManagerDebugOptions()->SimulateLatency);
-    EXPECT_EQ(debug.CreatePacketManagerDebugOptions()->MaxSimulatedLatencyInMilliSeconds, 100);
+    const auto network = debug.CreatePacketManagerDebugOptions();
+    ASSERT_TRUE(network);
+    EXPECT_TRUE(network->SimulateLatency);
+    EXPECT_EQ(network->MaxSimulatedLatencyInMilliSeconds, 250);
     debug.CustomServerIPAddress = "10.0.0.2";
     debug.Save();
     EXPECT_EQ(View::QuenbarDebug().CustomServerIPAddress, "10.0.0.2");
@@ -111,10 +114,10 @@ TEST(DevLogs, LongTextsAreWrapped) {
     ResetLogs();
     Log("short");
     EXPECT_EQ(Text(), "- short\n");
+    EXPECT_EQ(BreakStringIntoLines("a,b:c", 500), std::vector<std::string>{"a b c "}); // a line may also end at punctuation, which becomes a space
     const std::string wide(60, 'W');
-    EXPECT_EQ(BreakStringIntoLines("a,b:c", 500), std::vector<std::string>{"a b c "});
     EXPECT_EQ(BreakStringIntoLines(wide + " b", 500), (std::vector<std::string>{"", wide + " ", "b "}))
-        << "a word that is longer than a line was split";
+        << "a word that is longer than a line wasn't written on a line of its own, after an empty line";
     ResetLogs();
     std::string text;
     for (int i = 0; i < 30; ++i) text += "word ";

@@ -191,11 +191,11 @@ TEST_F(FiguresTest, ABowlersArmIsStraightAtTheRelease) {
 TEST_F(FiguresTest, BatsAndBowlingArmsMoveFastWhenTheyTouchTheBall) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     const auto speed = [&](const std::string& move, float at) {
-        const auto hand = [&](float seconds) {
+        const auto place = [&](float seconds) { // half a metre along the bat; the hand, if the figure has no bat
             const View::Posture now = moves->At(move, seconds);
             return now.Parts[View::Posture::Hips] + now.Parts[View::Posture::RightHand] + now.Parts[View::Posture::Bat].Normalised() * 0.5f;
         };
-        return (hand(at + 0.005f) - hand(at - 0.005f)).Length() / 0.01f;
+        return (place(at + 0.005f) - place(at - 0.005f)).Length() / 0.01f;
     };
     for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Batter")->States.Get())
         if (state->Trigger.Get() == "Swing") {
@@ -260,6 +260,7 @@ TEST_F(FiguresTest, TheBladeOfTheBatTouchesTheBallInEachShot) {
                 const float seconds = Logic::TimingOf(ball.DeliverySpeed).BallBatTime;
                 const Vector3 place =
                     Logic::BallFlight::PlaceAt(ball, Logic::BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), seconds);
+                // Begins 0.01 s before the bat hits the ball, at 0.49 s of the animation's 1.6 s.
                 batter->Object().Get<Animator>()->Play("swing_" + std::to_string(shot->swingAnimationID), 0, 0.49f / 1.6f);
                 batter->ReachFor(place, 0.01f);
                 App::Step(0.01f);
@@ -268,7 +269,7 @@ TEST_F(FiguresTest, TheBladeOfTheBatTouchesTheBallInEachShot) {
             }
             EXPECT_LT(worst, 0.05f) << file;
         }
-    EXPECT_GT(met, 300);
+    EXPECT_GT(met, 300) << "many deliveries have no shot";
 }
 
 /// Matches call `Dress` before the figure is visible.
@@ -282,11 +283,15 @@ TEST_F(FiguresTest, AFigureThatWasDressedWhileHiddenAppearsDressed) {
     EXPECT_NE(shapeOf(hidden), shapeOf(shown->Object()));
     shown->Dress(30, View::Team::Theirs);
     EXPECT_EQ(shapeOf(hidden), shapeOf(shown->Object()));
-    shown->SetMirrored(true);
+}
+
+TEST_F(FiguresTest, ALeftHandersMeshIsntBuiltAgainInEachFrame) {
+    const auto batter = figure(CricketerRole::Batter);
+    batter->SetMirrored(true);
     run(0.02f);
-    const auto mirrored = shown->Object().Get<MeshRenderer>()->Shape;
+    const auto mirrored = batter->Object().Get<MeshRenderer>()->Shape;
     run(0.02f);
-    EXPECT_EQ(shown->Object().Get<MeshRenderer>()->Shape, mirrored) << "a left-hander gets a new mesh in each frame";
+    EXPECT_EQ(batter->Object().Get<MeshRenderer>()->Shape, mirrored);
 }
 
 /// The prints on a left-hander's clothes are mirrored back, so he needs his own mesh.
@@ -328,15 +333,14 @@ TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
 }
 
 TEST_F(FiguresTest, EveryAnimatorStateOfACricketerHasAMove) {
-    const Bytes file = Files::Read(Assets::Folder() + "/data/Figures/Moves.txt");
-    const std::string moves(file.begin(), file.end());
-    const auto faces = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
+    const std::string file = Files::ReadText(Assets::Folder() + "/data/Figures/Moves.txt");
+    const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     const auto shape = Assets::LoadNow<View::CricketerShape>("Figures/Cricketer");
     for (const char* name : {"Figures/Batter", "Figures/Bowler"})
         for (const auto& state : Assets::LoadNow<AnimatorController>(name)->States.Get()) {
             const std::string move = *state->Name == "Idle to Brace" ? "idle_to_brace" : ToLower(*state->Name);
-            EXPECT_NE(moves.find("    Name = " + move + "\n"), std::string::npos) << move;
-            EXPECT_TRUE(faces->MoodOf(move).empty() || shape->Find("Mood " + faces->MoodOf(move))) << move;
+            EXPECT_NE(file.find("    Name = " + move + "\n"), std::string::npos) << move;
+            EXPECT_TRUE(moves->MoodOf(move).empty() || shape->Find("Mood " + moves->MoodOf(move))) << move;
             EXPECT_TRUE(state->Next->empty() || Assets::LoadNow<AnimatorController>(name)->Find(state->Next)) << move;
         }
 }

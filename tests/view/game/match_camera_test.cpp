@@ -64,7 +64,8 @@ TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
                 EXPECT_GT(seen(ball.Position()).Y, 0.2f) << where;
                 EXPECT_LT(seen(ball.Position()).Y, isHigh ? 0.8f : 0.45f) << where << ": the ball is too high on the screen";
                 EXPECT_GT(seen(eye + Vector3{way.X, 0, way.Z} * 100).Y, 0.2f) << where << ": only the sky is visible";
-                EXPECT_GT(seen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y - seen(drawn.Position()).Y, 0.025f) << where;
+                EXPECT_GT(seen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y - seen(drawn.Position()).Y, 0.025f)
+                    << where << ": the ball is too small";
             }
         }
 }
@@ -187,7 +188,6 @@ TEST_F(MatchCameraTest, TheCameraImmediatelyStopsFollowingABallThatCrossesTheBou
         camera->DoCameraLateUpdate();
         return (physical->SceneObject.Angles() - before).Length() > 1;
     };
-    turnsTo({10, 1, 10});
     EXPECT_TRUE(turnsTo({20, 1, 10}));
     camera->BoundaryHit();
     Engine::App::Step(0.02f);

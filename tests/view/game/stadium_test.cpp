@@ -38,6 +38,7 @@ TEST_F(StadiumTest, TheTargetsOfLeftHandedBattersAreMirrored) {
     }
 }
 
+/// Records which detection areas the ball has left, and that it has reached the boundary.
 struct Scorer final : Engine::Component {
     std::string Heard;
     void OnTriggerEnter(Engine::Collider& other) override {
@@ -167,7 +168,7 @@ TEST_F(StadiumTest, BoardsStopARollingBallAndStandsCatchAFlyingBall) {
     const float rope = Engine::Scenes::Find("Stadium").Get<View::Stadium>()->Description()->Boundary;
     EXPECT_EQ(play({0, 0.3f, 18.6f}, {0.9f, 0, -0.44f}, 60), Logic::ScoreType::Four);
     EXPECT_TRUE(struck->SceneObject.Active());
-    EXPECT_LT((struck->SceneObject.Position() - middle).Length(), rope + 3.1f);
+    EXPECT_LT((struck->SceneObject.Position() - middle).Length(), rope + View::Stadium::BoardsDistance + 0.1f);
 
     landings = 0;
     EXPECT_EQ(play(middle + Vector3{rope + 11.4f, 6, 0}, {0, -1, 0}, 5), Logic::ScoreType::Six); // above the first stand's third row

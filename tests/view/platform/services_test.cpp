@@ -207,21 +207,22 @@ TEST_F(ServicesTest, ThereIsAMinimumTimeBetweenTwoInterstitialAds) {
     InterstitialAdsDisplayManager pace;
     pace.Initialise();
     using enum OrvaneFramework::DisplayAdTypes;
-    const auto wait = [&](float seconds) {
+    const auto pass = [&](float seconds) {
         Tech::Service::DeltaTimeInSeconds = seconds;
         pace.Update();
     };
-    wait(300);
+    pass(300);
     EXPECT_FALSE(pace.CanShowAd(FromGame));
-    wait(0.1f);
+    pass(0.1f);
     EXPECT_TRUE(pace.CanShowAd(FromGame));
     pace.ShowInterstial();
     EXPECT_FALSE(pace.CanShowAd(FromGame));
-    wait(301);
+    pass(301);
     EXPECT_FALSE(pace.CanShowAd(FromMenuChange)) << "an ad is allowed at a change of menu, although the tables disable such ads";
+    EXPECT_TRUE(pace.CanShowAd(FromGame));
     GameGlobals::EngineMessageProxy->OnPause.Raise(false);
-    EXPECT_FALSE(pace.CanShowAd(FromGame));
-    wait(301);
+    EXPECT_FALSE(pace.CanShowAd(FromGame)) << "an ad is allowed immediately after the player's return to the app";
+    pass(301);
     remote<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds = true;
     EXPECT_FALSE(pace.CanShowAd(FromGame)) << "ads are allowed for a player whose purchase disables ads";
 }

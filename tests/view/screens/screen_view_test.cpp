@@ -55,7 +55,7 @@ private:
     Engine::Handle<ClubLayout> _layout;
 };
 
-/// The button of each screen opens the next screen.
+/// The button of each of the section's six screens opens the next screen; the last one opens the first.
 class ClubPresenter final : public GameScreenPresenter<IClubView, ClubModel> {
 public:
     ClubPresenter(Ref<IClubView> view, GameSection& section, int id) : OrvaneScreenPresenter(std::move(view), section), _id(id) {
@@ -118,9 +118,9 @@ TEST_F(ScreenViews, AScreenCanBeShownAndTappedAndIsDeletedWithItsSection) {
     Globals::ScreenModels->GetDataModel<ClubModel>()->Name = "Meera";
     section->TransitionToScreen(GameScreenType::Lobby);
     EXPECT_NE(Engine::Ui::Read().find("Meera"), std::string::npos);
-    EXPECT_TRUE(Engine::Ui::Press(Engine::Scenes::Find("Club5").FindBelow("PlayButton").Path()));
-    const auto active = section->ScreenController()->ActiveScreen();
-    EXPECT_EQ(active->ScreenID(), 0);
+    const auto lobby = Engine::Scenes::Find("Club" + std::to_string(static_cast<int>(GameScreenType::Lobby)));
+    EXPECT_TRUE(Engine::Ui::Press(lobby.FindBelow("PlayButton").Path()));
+    EXPECT_EQ(section->ScreenController()->ActiveScreen()->ScreenID(), 0);
     int shown = 0;
     for (const auto& screen : View::GameGlobals::ScreenCanvas->DefaultScreensContainer.Children()) shown += screen.IsActiveInScene();
     EXPECT_EQ(shown, 1);

@@ -132,17 +132,20 @@ TEST_F(Widgets, TheClockCountsDown) {
     }
 }
 
-TEST_F(Widgets, GridCellsAndCanvasScaleAdaptToTheAvailableSize) {
+TEST_F(Widgets, GridCellsAdaptToTheAvailableSize) {
     const auto grid = make("Box\n  Rect\n    Size = 900 500\n  + Grid\n    Rect\n      AnchorMin = 0 0\n      AnchorMax = 1 1\n      Size = 80 80\n"
                            "    Grid\n    SetGridChildSize\n    ResetSelfAchorsPos\n").Child("Grid");
-    wait(0.25f);
+    wait(0.25f); // `ResetSelfAchorsPos` stretches the grid after 0.1 s, and `SetGridChildSize` sets the cells' size after 0.5 s
     EXPECT_EQ(Engine::Rect::Of(grid).Size(), (Engine::Vector2{900, 500}));
     wait(0.5f);
     const auto cells = grid.Get<Engine::Grid>();
     EXPECT_NEAR(cells->CellSize().X, 210, 0.01);
     EXPECT_NEAR(cells->CellSize().Y, 105, 0.01);
     EXPECT_NEAR(cells->Spacing().X, 30, 0.01);
+}
 
+/// Canvases are scaled by the display's width (0) or by its height (1).
+TEST_F(Widgets, OnlyDisplaysWiderThan9To16ScaleTheCanvasByTheirHeight) {
     const auto canvas = View::GameGlobals::ScreenCanvas->CanvasRect;
     canvas.Add<View::DynamicCanvasScaler>();
     for (const auto& [height, match] : {std::pair(1920.f, 0.f), std::pair(1800.f, 1.f)}) {
@@ -162,7 +165,7 @@ TEST_F(Widgets, LargeProfileImagesAreCroppedAndScaledDown) {
 TEST_F(Widgets, ATruncatedProfileImageIsReplacedByTheDefaultImage) {
     auto file = Engine::Texture(100, 100, Engine::Bytes(4 * 100 * 100, 255)).ToPng();
     EXPECT_NE(View::FaceOf(file), View::FaceOf(std::nullopt));
-    file.resize(file.size() - 12);
+    file.resize(file.size() - 12); // removes the chunk that ends each PNG file
     EXPECT_EQ(View::FaceOf(file), View::FaceOf(std::nullopt));
 }
 
