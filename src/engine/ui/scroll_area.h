@@ -26,7 +26,6 @@ public:
     bool IsHeld() const { return _isHeld; }
     /// Whether the content moves by itself, so fast that a touch could miss its target.
     bool IsGliding() const { return !_isHeld && _speed.Length() > 200; }
-    bool IsMoving() const { return _isHeld || IsGliding(); }
 
     /// False: the area doesn't scroll, and an ancestor receives the drags.
     void SetEnabled(bool enabled) override;

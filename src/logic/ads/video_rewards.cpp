@@ -78,9 +78,9 @@ DailyRewardsStackHelper::Reward DailyRewardsStackHelper::RewardAt(std::uint32_t 
 }
 
 /// Gives the player the next reward of the stack, and returns a function that shows it. If its argument is false, a kit bag waits until the player is
-/// in the main menu. `promised`: number, from 1 to 4, of the reward that he saw
-/// when he started the video. If he has received this reward from another video meanwhile, he gets the following one. If the stack was reset
-/// meanwhile, he still gets this reward, and it counts as the first one of the new stack.
+/// in the main menu. `promised`: number, from 1 to 4, of the reward that he saw when he started the video. If he has received this reward from another
+/// video meanwhile, he gets the following one. If the stack was reset meanwhile, he still gets this reward, and it counts as the first one of the new
+/// stack.
 static std::function<void(bool)> giveNext(std::uint32_t promised, const FreeRewardsData& row, const std::function<void(bool)>& show) {
     day()->CheckStackReset();
     const auto place = std::max(promised, day()->CurrentRewardStackNumber + 1);

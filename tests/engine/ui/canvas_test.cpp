@@ -397,7 +397,7 @@ TEST_F(CanvasTest, ATouchStopsAMovingListWithoutPressingAButton) {
     Ear.On(item.Add<Button>()->Clicked, [&] { ++clicks; });
     const Vector2 middle{1218, 562};
     Finger({middle, middle + Vector2{0, 60}, middle + Vector2{0, 120}, middle + Vector2{0, 180}, middle + Vector2{0, 180}});
-    ASSERT_TRUE(list->IsMoving());
+    ASSERT_TRUE(list->IsGliding());
     Input::TouchAt(middle, TouchPhase::Began);
     const float place = item.Position().Y;
     for (int i = 0; i < 5; ++i) App::Step(1 / 60.f);

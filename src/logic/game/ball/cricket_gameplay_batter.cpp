@@ -137,7 +137,7 @@ void CricketGameplayBatter::doFailedBallStrike(const BowlingAction& delivery, Ba
             animator.AnimateWrongShot(delivery);
         else
             animator.AnimateShot(*BattingActionHelper::GetMissBattingAction(*_gameModel, delivery.BatterHand, delivery.BattingStrikeZone), 0);
-    } else if (result != BattingShotResult::Pending) {
+    } else {
         BatterOut = delivery.LeaveShotDismissal;
         // It is agreed that only a tap on the right side counts. For left-handers, this can be the correct side. Runs and wickets don't depend on it.
         BatterBodyHit = comesAtBody && _rightInputReceived;
@@ -167,7 +167,7 @@ void CricketGameplayBatter::SplitScreenStartAttempt(const BowlingAction& deliver
     const bool hasSwung = _currentBattingAction->BatActionID != 0;
     _leftInputReceived = hasSwung && strike.InputDirection == "l";
     _rightInputReceived = hasSwung && strike.InputDirection == "r";
-    if (!_leftInputReceived && !_rightInputReceived) return doFailedBallStrike(delivery, BattingShotResult::Pending);
+    if (!_leftInputReceived && !_rightInputReceived) return; // `SplitScreenStrikeBall` shows the ball without a shot
 
     const bool canStrikeBall = _leftInputReceived ? delivery.CanHitLeft : delivery.CanHitRight;
     const auto result = judge(canStrikeBall, strike.BallHitPerfectTimeOffset, strike.SkillDifference);

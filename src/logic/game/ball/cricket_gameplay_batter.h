@@ -11,8 +11,7 @@ struct PlayerBallStrike;
 /// taps, then `StrikeBall`. To replay a ball of the opponent, call `Reset`, `SplitScreenStartAttempt`, `SplitScreenStrikeBall`.
 class CricketGameplayBatter final : public Tech::Transient {
 public:
-    /// Raised with the result of each ball: immediately after a tap that misses, otherwise when the ball reaches the bat. For a replayed ball without
-    /// a tap, the event is raised twice, first with the result `Pending`.
+    /// Raised with the result of each ball: immediately after a tap that misses, otherwise when the ball reaches the bat.
     Engine::Event<const Logic::HitBallLaunchData&> BatterBallStrike;
     /// Raised when the ball hits the batter's body.
     Engine::Event<> BatterStruck;

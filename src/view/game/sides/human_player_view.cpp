@@ -329,7 +329,8 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     int step = 1;
     logLoading(step);
     createPlayers();
-    for (const auto& part : _playerCreations) {
+    const auto parts = _playerCreations; // a copy, because `winEarly` can replace the list during the wait
+    for (const auto& part : parts) {
         co_await part; // an error ends the match, because all figures are needed
         countLoading(++step);
     }

@@ -139,7 +139,8 @@ Routine HumanPlayerView::winEarly() {
         CurrentOpponentBowlerID = SelectedBowlerID = CurrentOpponentBatterID = SelectedBatterID = PlayerData->CardDeck.CharacterDeckCardIDs.front();
         createPlayers();
     }
-    for (const auto& part : _playerCreations) co_await part;
+    const auto parts = _playerCreations; // a copy, because the next over can replace the list during the wait
+    for (const auto& part : parts) co_await part;
     Tech::Tell(PlayerVictoryBegins);
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();

@@ -130,14 +130,13 @@ void UserMigrationPopUpScreenView::PostLoad() {
     On(parts.YesAccountConfirmationButton->Clicked, &UserMigrationPopUpScreenView::leave);
     On(parts.AccountNotFoundOkButton->Clicked, &UserMigrationPopUpScreenView::leave);
     On(parts.ClaimRewardButton->Clicked, &UserMigrationPopUpScreenView::claim);
-    showOnly(nullptr);
 }
 
-void UserMigrationPopUpScreenView::showOnly(const Engine::Field<Engine::SceneObject>* panel) {
+void UserMigrationPopUpScreenView::showOnly(const Engine::Field<Engine::SceneObject>& panel) {
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
     for (const auto* one : {&parts.AccountFoundPanel, &parts.AccountFoundCancelConfirmationPanel, &parts.AccountNotFoundPanel,
                             &parts.MigrationLoadingPanel, &parts.ClaimRewardPanel})
-        (*one)->SetActive(one == panel);
+        (*one)->SetActive(one == &panel);
 }
 
 void UserMigrationPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
@@ -146,16 +145,16 @@ void UserMigrationPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& play
     const bool replacesGame = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
     parts.AccountFoundText->SetKey(replacesGame ? "migration_found_replaces" : "migration_found");
     parts.CancelConfirmationText->SetKey(isBySignIn ? "migration_leave_account" : "migration_leave");
-    showOnly(&parts.AccountFoundPanel);
+    showOnly(parts.AccountFoundPanel);
     showAccount(parts, playerDataModel, walletDataModel, otherDateTime);
 }
 
-void UserMigrationPopUpScreenView::SetFailedPopup() { showOnly(&layout<UserMigrationPopUpScreenLayout>().AccountNotFoundPanel); }
-void UserMigrationPopUpScreenView::SetLoadingState() { showOnly(&layout<UserMigrationPopUpScreenLayout>().MigrationLoadingPanel); }
+void UserMigrationPopUpScreenView::SetFailedPopup() { showOnly(layout<UserMigrationPopUpScreenLayout>().AccountNotFoundPanel); }
+void UserMigrationPopUpScreenView::SetLoadingState() { showOnly(layout<UserMigrationPopUpScreenLayout>().MigrationLoadingPanel); }
 
 void UserMigrationPopUpScreenView::ShowRewardPopup() {
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
-    showOnly(&parts.ClaimRewardPanel);
+    showOnly(parts.ClaimRewardPanel);
     GachaAnimationView bag(parts.RewardBag);
     bag.SetSkin(Logic::RemoteUserMigration::RewardBag);
     bag.LandWaitingIdle();
@@ -175,7 +174,6 @@ void UserMigrationPopUpScreenView::leave() {
 void UserMigrationPopUpScreenView::claim() {
     Logic::RemoteUserMigration::GiveReward(); // also opens the bag's screen
     Dismissed.Raise();
-    showOnly(nullptr); // called last, so that the panel is still visible while the pop-up fades out
 }
 
 }

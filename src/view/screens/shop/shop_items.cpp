@@ -39,13 +39,9 @@ static Ref<Logic::ShopDataModel> savedShop() { return Logic::Saved<Logic::ShopDa
 static double touchedAt = -1;
 
 bool AcceptTap(const Engine::SceneObject& touched) {
-    bool wasGliding = false;
-    for (const auto& area : Engine::ScrollArea::Above(touched)) {
-        wasGliding |= area->IsMoving();
-        area->StopMovement();
-    }
+    const bool isDragged = std::ranges::any_of(Engine::ScrollArea::Above(touched), [](const auto& area) { return area->IsHeld(); });
     const double now = Engine::Clock::Uptime();
-    if (wasGliding || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || now - touchedAt < 0.25) return false;
+    if (isDragged || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || now - touchedAt < 0.25) return false;
     touchedAt = now;
     return true;
 }

@@ -51,8 +51,8 @@ private:
     const ShopUIKey _key;
 };
 
-/// Call this once for each tap on an item. Returns false if the tap must be ignored: it has only stopped the scrolling page, a pop-up is open or
-/// loading, or another tap was accepted less than 0.25 s ago.
+/// Call this once for each tap on an item. Returns false if the tap must be ignored: another finger drags the page, a pop-up is open or loading, or another
+/// tap was accepted less than 0.25 s ago.
 bool AcceptTap(const Engine::SceneObject& touched);
 
 class ShopItemPresenter : public Tech::Service {
