@@ -104,14 +104,16 @@ TEST_F(RoomOfficeTest, EventsSentWhileAConnectionIsLostArriveOnceAndInOrder) {
     ASSERT_TRUE(until([&] { return a.Heard.size() >= 3 && b.Heard.size() >= 4; }));
     EXPECT_EQ(a.Heard, "xyz");
     EXPECT_EQ(b.Heard, "1234");
+}
 
-    // After `Disconnect`, the client doesn't try to return.
-    b.Say("!"); // can't be confirmed any more
+TEST_F(RoomOfficeTest, APlayerWhoHasLeftARoomSendsNoneOfItsEventsToHisNextRoom) {
+    Player a(address(), "a"), b(address(), "b");
+    Players = {&a, &b};
+    meet(a, b);
+    b.Say("!"); // can't be confirmed before b disconnects
     b.Client->Disconnect();
-    ASSERT_TRUE(until([&] { return !b.Client->IsConnected(); }));
-    EXPECT_FALSE(b.IsAway);
-
-    // Unconfirmed events of the last room aren't sent to the next one.
+    ASSERT_TRUE(until([&] { return b.Drops > 0; }));
+    EXPECT_FALSE(b.IsAway) << "the client would return to a room that the player has left";
     a.Client->Leave(false);
     ASSERT_TRUE(until([&] { return !a.Client->InRoom(); }));
     a.Heard.clear();
