@@ -25,7 +25,8 @@ struct MatchCameraTest : ViewTest {
     /// Returns where the ball is after `seconds`. A high ball is still high in the air above the rope; other balls stay on the grass.
     static Vector3 placeOfBall(Vector3 towards, float force, bool isHigh, float seconds) {
         constexpr float Drag = 0.25f;
-        const float flown = (1 - std::exp(-Drag * seconds)) / Drag, across = isHigh ? 44 : force, up = isHigh ? 28 : 0;
+        const float flown = (1 - std::exp(-Drag * seconds)) / Drag;
+        const float across = isHigh ? 44 : force, up = isHigh ? 28 : 0; // speeds after the hit, in m/s
         const Vector3 way = (Vector3{towards.X, 0, towards.Z} - Vector3{0, 0, 20}).Normalised();
         const float height = 0.6f + (up + 9.81f / Drag) * flown - 9.81f / Drag * seconds;
         return Vector3{0, std::max(height, 0.05f), 18.6f} + way * (across * flown);
