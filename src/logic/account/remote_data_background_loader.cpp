@@ -138,7 +138,7 @@ private:
     /// Otherwise, a faulty service that rejects saves without having a newer save would interrupt the player again and again.
     void hasPlayedElsewhere() {
         const double since = Engine::Clock::Uptime() - _lastReload;
-        if (since > 2 * _minimumInterval) _minimumInterval = ShortestInterval;
+        if (since > 2 * _minimumInterval) _minimumInterval = ShortestInterval; // no save was rejected for a while, so the service isn't faulty
         if (since >= _minimumInterval) return Reload();
         if (_delay && !_delay->IsDeleted()) return;
         _delay = NewTimerInSeconds(static_cast<float>(_minimumInterval - since));

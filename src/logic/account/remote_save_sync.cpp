@@ -232,11 +232,11 @@ Routine lookInOtherEdition(std::string providerID, std::string providerKey, bool
     if (isSearch) co_await waitForEndOfMatch();
     const auto migration = Tech::New<Tech::Future<bool>>("SocialMigrationCheck");
     const auto isAnswered = std::make_shared<bool>(true);
-    NewerSave::IsInTheWay = false;
+    NewerSave::IsInTheWay = false; // the check below doesn't reset it if the service has no save
     co_await RemoteUserMigration::SocialLoginMigrationCheck(migration, providerID, providerKey, isAnswered);
     if (isSearch && !*isAnswered && NewerSave::IsInTheWay) co_await askForUpdate();
     *isOver = !*isAnswered || migration->Value;
-    if (*isAnswered && migration->Value) *end = SignInEnd::Linked;
+    if (migration->Value) *end = SignInEnd::Linked;
 }
 
 /// Called if a search has found a save that can't be read.
@@ -283,7 +283,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     }
     const auto found = findSave(providerID, providerKey, Globals::RemotePlayerData->GetAllDataModels());
     co_await found;
-    const auto reply = found->Value;
+    const auto& reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;
     Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + Engine::ToText(isFound));
     // Stop if the reply isn't clear. If the account was linked now, its older save could no longer be reached.
@@ -307,7 +307,8 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     }
     if (*choice != SaveChoice::None) co_await applyChoice(*choice, other, providerID, providerKey, isSearch, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-    const bool isAppStarting = isSearch && !Globals::IsInitialised; // the menu will then show the pop-up about an account deletion
+    // During the app's start, later steps set the player id for analytics and show the pop-up about an account deletion.
+    const bool isAppStarting = isSearch && !Globals::IsInitialised;
     if (isAppStarting || *end != SignInEnd::Linked) co_return;
     Globals::AppServicesHandler->SetUserId(ThisPhone()->PlayerID);
     checkForAccountDeletionPostLoad();

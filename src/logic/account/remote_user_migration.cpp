@@ -22,7 +22,6 @@
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/instant_box.h"
-#include "logic/meta/records/boxes.h"
 #include "logic/networking/internet_connectivity_action.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/account_pop_ups.h"
@@ -53,6 +52,7 @@ struct MigrationKind {
     /// True: the ids of both saves are combined before the first save after the move; false: after it. Agreed for each way of finding the save.
     bool CombinesIDsBeforeSave = false;
     PlayerID SignIn = {}; // the sign-in with which the save was found; empty: the save was found without a sign-in
+    /// True: the player has moved before, and continues with the save that he already has in this edition.
     bool HasMovedBefore = false;
     bool IsBySignIn() const { return !SignIn.first.empty(); }
     std::string Log(const std::string& what) const { return "RemoteUserMigration." + Name + " => " + what; }
@@ -151,9 +151,9 @@ Routine markAsMoved(MigrationKind kind) {
 }
 
 /// True if the save on this device may belong to another person, who has lent the player this phone: another sign-in leads to it.
-bool isPhoneBorrowed(const OtherSave& other, const MigrationKind& kind) {
+bool isPhoneBorrowed(const MigrationKind& kind) {
     const auto ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-    return kind.IsBySignIn() && ThisPhone()->PlayerID != other.PlayerID && RemoteSaveSyncHelper::HasOtherSignIn(ids, kind.SignIn.first);
+    return kind.IsBySignIn() && RemoteSaveSyncHelper::HasOtherSignIn(ids, kind.SignIn.first);
 }
 
 /// Returns the ids of the save after its move: its own ids, and those of the save on this device. On a borrowed phone, the sign-ins of the owner must
@@ -186,7 +186,7 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
         if (!*isCopied) co_return;
     }
 
-    const bool isBorrowed = isPhoneBorrowed(*other, kind);
+    const bool isBorrowed = isPhoneBorrowed(kind);
     const auto ids = idsAfterMove(*other, kind, isBorrowed);
     if (!other->Take(true)) co_return;
     *end = End::Moved;
@@ -258,7 +258,7 @@ Routine offer(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     if (*end == End::Failed) co_await tellOfFailure(kind.IsBySignIn());
 }
 
-/// Returns the last id in the reply of the social network; `id` if the reply has none.
+/// Returns the id in the reply of the social network; `id` if the reply has none. It is agreed that the last of several ids counts.
 std::string lastIDIn(const std::string& raw, std::string id) {
     try {
         const auto reply = Engine::Json::Parse(raw);
@@ -284,6 +284,7 @@ Routine findStandardID(MigrationKind kind, Ref<std::string> id, Ref<bool> isAnsw
 
 void RemoteUserMigration::GoOn() {
     mainMenu().HasMigrationRewardToCollect = ThisPhone()->HasMigrationReward && !Saved<PlayerDataModel>()->Migrated;
+    // Older files lack `HasToTellOfMove`. With such a file, an uncollected reward shows that the service may not know of the move yet.
     if (ThisPhone()->HasToTellOfMove || mainMenu().HasMigrationRewardToCollect) Tech::New<Tech::Coroutine>(markAsMoved({"GoOn"}));
 }
 
