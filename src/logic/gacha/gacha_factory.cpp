@@ -76,7 +76,7 @@ static IDs possibleCards(CardRarity rarity, int level) {
 /// Returns the card's weight for the random choice. A card with weight 0, such as a card without a row of upgrades, is never chosen.
 static int weightOf(std::uint32_t id, const CardsDataModel& cards) {
     const auto* upgrades = MetaData::Instance->CardCharacterUpgradesData.Find(id);
-    return upgrades ? static_cast<int>((*upgrades)->GetCardUpgradeForLevel(static_cast<std::uint32_t>(cards.GetCardLevel(id))).CardProbability) : 0;
+    return upgrades ? (*upgrades)->GetCardUpgradeForLevel(cards.GetCardLevel(id)).CardProbability : 0;
 }
 
 /// Removes a random card from the candidates, weighted by `weightOf`, and returns it. nullopt if all weights are 0.

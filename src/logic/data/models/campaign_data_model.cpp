@@ -135,6 +135,7 @@ void CampaignDataModel::addRuns(const StatsTrackingData& match) {
     }
     const auto next = GetNextCampaignLevelData();
     const bool reached = next && std::cmp_greater_equal(CurrentTotalRuns, next->Target);
+    // It is agreed that after a match without runs, the event contains `LastMatchRuns` of an earlier match.
     AnalyticsUtility::LogCampaignRunsAdded(static_cast<int>(ActiveCampaignID), LastMatchRuns, CurrentTotalRuns,
                                            reached ? Engine::NameOf(next->RewardBoxType) : "");
 }

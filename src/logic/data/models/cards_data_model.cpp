@@ -24,7 +24,7 @@ const CardCharacter& InventoryCardData::CardData() const {
 
 void InventoryCardData::AddCards(int count) {
     const bool couldLevelUp = CanCardLevelUp();
-    CardsCollected += static_cast<std::uint32_t>(std::max(count, 0));
+    CardsCollected += static_cast<std::uint32_t>(count);
     _localLevelUpCheck = !couldLevelUp && CanCardLevelUp();
     noteReachableLevels();
 }

@@ -169,7 +169,7 @@ void PlayerDataModel::LevelRevealShown() {
 
 std::string PlayerDataModel::ToString() const {
     return "PlayerSessionID:" + PlayerSessionID + ", PlayerName:" + PlayerName + ", CountryCode:" + CountryCode +
-           ", HasLoggedInToSocial:" + (HasLoggedInToSocial ? "True" : "False") + ", LastSeenBotID:" + std::to_string(LastSeenBotID);
+           ", HasLoggedInToSocial:" + Engine::ToText(HasLoggedInToSocial) + ", LastSeenBotID:" + std::to_string(LastSeenBotID);
 }
 
 Ref<PlayerDataModel> PlayerDataModel::CreateExampleDataModel(bool setEnrichedData) {

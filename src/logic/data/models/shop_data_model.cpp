@@ -17,9 +17,8 @@
 namespace Logic {
 
 static Ref<CardCharacter> findCard(std::uint32_t id) {
-    const auto& cards = MetaData::Instance->AllCardCharacterData;
-    const auto card = std::ranges::find_if(cards, [id](const auto& one) { return one->ID == id; });
-    return card == cards.end() ? nullptr : *card;
+    const auto* card = MetaData::Instance->CardCharacterData.Find(id);
+    return card ? *card : nullptr;
 }
 
 static bool has(const std::vector<std::uint32_t>& ids, std::uint32_t id) {
@@ -54,9 +53,8 @@ void ShopDataModel::Serialise(ISerialiser& serialiser) {
 }
 
 void ShopDataModel::Deserialise(IDeserialiser& deserialiser) {
-    GrantedTransactionIDs.clear();
     StoredModel::Deserialise(deserialiser);
-    CardPurchaseTallys.resize(std::max(CardPurchaseTallys.size(), LimitedAttemptTally + 1));
+    CardPurchaseTallys.resize(std::max(CardPurchaseTallys.size(), LimitedAttemptTally + 1)); // old saves lack the event's card
     if (DeserialisedVersion != 1) return;
     const auto local = SavedHere<LocalShopDataModel>();
     RewardOffersEndUtcTimes = local->RewardOffersEndUtcTimes;
@@ -84,7 +82,7 @@ static Ref<CardShopData> currentRow() {
 
 void ShopDataModel::Reset() {
     if (const auto row = currentRow()) NumberOfCardsCanSell = static_cast<int>(row->Cards);
-    if (ResetTime != DateTime::Min()) HasShopReset = true;
+    if (ResetTime != DateTime::Min()) HasShopReset = true; // not for the first cards of a new player
     ResetTime = ComingMidnight(LocalNow());
 
     const auto count = static_cast<std::size_t>(NumberOfCardsCanSell);

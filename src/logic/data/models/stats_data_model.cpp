@@ -14,9 +14,9 @@ static std::vector<bool> defaultResults(int count, double rate) {
     std::vector<bool> results;
     int wins = 0;
     for (int i = 0; i < count; ++i) {
-        const bool isEnough = i > 0 && rate <= static_cast<float>(wins) / static_cast<float>(i);
-        results.push_back(!isEnough);
-        wins += !isEnough;
+        const bool isWin = i == 0 || rate > static_cast<float>(wins) / static_cast<float>(i);
+        results.push_back(isWin);
+        wins += isWin;
     }
     return results;
 }
@@ -38,8 +38,6 @@ void StatsDataModel::Fields(StoredFields& fields) {
 }
 
 void StatsDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BallRecordTimingWindows.clear();
-    BallRecordHitMiss.clear();
     StoredModel::Deserialise(deserialiser);
     if (WinLossResults.empty()) WinLossResults.push_back(false); // `HandleData` needs an entry for the current match
 }

@@ -226,7 +226,7 @@ void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json
     confirm(_rule.Origin().Number);
     if (holdsSave(parts)) noteSave(true);
     if (const auto shop = GetDataModel<ShopDataModel>(); shop != ownShop && bringAlongPaid(*ownShop, *shop)) SaveAsync();
-    RemoteSavePlayerDataCache::ShouldClearCache = false;
+    RemoteSavePlayerDataCache::ShouldClearCache = false; // for `Update`, which would clear the cache although it matches the new models
     Tech::Tell([this] { Update(); }); // notifies listeners that have stored a model
 }
 
