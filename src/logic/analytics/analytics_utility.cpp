@@ -19,7 +19,7 @@ using Parameters = std::vector<std::pair<std::string, OrvaneFramework::Analytics
 /// Calls the analytics service. Its exceptions are only reported, because many events are sent during a purchase or while a save is loaded, and these
 /// must continue.
 template <class F> static void tell(F what) {
-    if (Globals::Analytics) Tech::Tell([&] { what(*Globals::Analytics); });
+    if (Globals::Analytics) Tech::Tell([&] { what(*Globals::Analytics); }); // null in tests that don't start the game
 }
 static void send(const std::string& event, const Parameters& parameters) {
     OrvaneFramework::AnalyticsParameters ordered;

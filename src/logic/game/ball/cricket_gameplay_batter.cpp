@@ -70,7 +70,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
     _currentBattingAction = BattingActionHelper::GetBattingAction(*_gameModel, card, delivery.BattingStrikeZone, delivery.BallType);
     BallStrikeTime = ballTime;
     if (canStrikeBall) {
-        BatterPhysical->ActivateShotTrail(false);
+        BatterPhysical->ActivateShotTrail(false); // false: not a special shot. The trail of the bat becomes visible.
         compareCards();
     }
     const auto result = judge(canStrikeBall, lateness(delivery, ballTime), _currentSkillDifference);
@@ -79,7 +79,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
         animator.AnimateShot(*_currentBattingAction, 0);
         prepareHit(delivery);
     } else {
-        if (canStrikeBall) animator.AnimateShot(*_currentBattingAction, 1);
+        if (canStrikeBall) animator.AnimateShot(*_currentBattingAction, 1); // 1: normal speed, because the bat misses the ball anyway
         doFailedBallStrike(delivery, result);
     }
     Saved<StatsDataModel>()->AddBallHitSuccess(result == BattingShotResult::BallHit);
