@@ -28,9 +28,7 @@ static const For<ForceStorePopUp> forceStoreAtStart("Menus/ForceStoreScreen");
 
 void BaseErrorPopUp::SetPopupActive(bool setActive) {
     if (setActive) {
-        // The startup may have failed before the device's data was loaded.
-        const bool hasData = Globals::LocalPlayerData->HasDateModel(typeid(Logic::LocalPlayerDataModel));
-        if (hasData && Logic::ThisPhone()->HasPlayerID()) _userIDText->SetValue("[" + Logic::ThisPhone()->PlayerID + "]");
+        if (Logic::ThisPhone()->HasPlayerID()) _userIDText->SetValue("[" + Logic::ThisPhone()->PlayerID + "]");
         _versionText->SetValue("v" + Engine::App::Version());
     }
     Object().SetActive(setActive);
@@ -73,13 +71,13 @@ void ServerIssuesPopUp::OnPause(bool paused) {
 // ---- data
 
 void DataIssuesErrorPopup::OnCreate() {
-    On(_emailInputField->Changed, &DataIssuesErrorPopup::check);
-    On(_nameInputField->Changed, &DataIssuesErrorPopup::check);
+    On(_emailInputField->Changed, &DataIssuesErrorPopup::updateSendButton);
+    On(_nameInputField->Changed, &DataIssuesErrorPopup::updateSendButton);
     On(_sendFeedbackButton->Clicked, [this] { Run(sendFromButton()); });
-    // The startup may have failed before the player's data existed.
+    // `save` is null if a developer shows only this template. The save has no models yet if the startup has failed early.
     if (const auto& save = Globals::RemotePlayerData; save && save->HasDateModel(typeid(Logic::PlayerDataModel)))
         _nameInputField->SetValue(save->GetDataModel<Logic::PlayerDataModel>()->PlayerName);
-    check();
+    updateSendButton();
     show(mayReport() ? State::SendFeedback : State::AlreadySentFeedback);
 }
 
@@ -88,7 +86,9 @@ void DataIssuesErrorPopup::SetPopupActive(bool setActive, const std::string& err
     SetPopupActive(setActive);
 }
 
-void DataIssuesErrorPopup::check() { _sendFeedbackButton->SetInteractable(!_emailInputField->Value().empty() && !_nameInputField->Value().empty()); }
+void DataIssuesErrorPopup::updateSendButton() {
+    _sendFeedbackButton->SetInteractable(!_emailInputField->Value().empty() && !_nameInputField->Value().empty());
+}
 
 /// Format of the saved time of the last report, independent of the device's country. If the saved time can't be read, the player can send a report.
 static constexpr const char* TimePattern = "yyyy-MM-ddTHH:mm:ss";
@@ -104,6 +104,7 @@ void DataIssuesErrorPopup::show(State state) {
     for (int i = 0; i < 4; ++i) containers[i].SetActive(i == static_cast<int>(state));
 }
 
+/// It is agreed that the report has exactly this text, including the misspelled word.
 static std::string reportOf(const std::string& errorMessage) {
     return "The user was unable to load in to the game and received the data issues popup with error: " + errorMessage +
            ". Their local save data is as follows: " + Globals::LocalPlayerData->GetSaveDataAsText() +

@@ -15,7 +15,7 @@ using Engine::Field;
 /// Base class of error pop-ups. Shows the game's version and the player's id, which customer support needs.
 class BaseErrorPopUp : public Engine::Layout {
 public:
-    virtual void SetPopupActive(bool setActive);
+    void SetPopupActive(bool setActive);
 
 private:
     Field<Engine::Text> _versionText{this, "VersionText"};
@@ -69,7 +69,7 @@ public:
 private:
     void OnCreate() override;
     static bool mayReport();
-    void check();
+    void updateSendButton();
     void show(State state);
     Engine::Routine sendFromButton();
 
