@@ -27,7 +27,7 @@ static const BuiltPopUp builtStoreSoftCurrency(PopUpScreenType::StoreSoftCurrenc
 static const BuiltPopUp builtPendingTransaction(PopUpScreenType::PendingTransaction,
                                                 Pair<Logic::PendingTransactionPopUpScreenPresenter, PendingTransactionPopUpScreenView>);
 static const BuiltPopUp builtPurchaseConfirmation(PopUpScreenType::PurchaseConfirmation,
-                                          Pair<Logic::PurchaseConfirmationPopupScreenPresenter, PurchaseConfirmationPopUpScreenView>);
+                                                  Pair<Logic::PurchaseConfirmationPopupScreenPresenter, PurchaseConfirmationPopUpScreenView>);
 
 static const PopUpSample<Logic::GoPopUpScreenPresenter> notEnoughCoins("", [](auto& popUp) {
     popUp.SetUI("not_enough_coins", "not_enough_coins_description", {}, "Goto shop");
@@ -55,6 +55,7 @@ void ShowPriceWithIcon(Engine::Text& text, int cost, Logic::ConsumableType curre
 }
 
 // ---- the pop-ups
+// It is agreed that only the buttons of `SoftCurrencyStorePopUpScreenView` have a sound.
 
 void GoPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();

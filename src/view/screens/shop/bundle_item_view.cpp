@@ -31,7 +31,7 @@ static const Engine::Components::Known<BundlePartLayout> part("BundlePartLayout"
 Ref<Engine::Sprite> PileOf(ConsumableType type, std::uint32_t amount) {
     const auto icons = Engine::Assets::LoadNow<ShopUIIconsObject>("Miscellaneous/ShopUI/CurrencyItems/ShopUIIconsObject");
     const auto& tables = *Logic::MetaData::Instance;
-    std::uint32_t id = 1;
+    std::uint32_t id = 1; // the packs are numbered by size, from 1, and the images are in the same order
     const auto look = [&](const auto& rows) {
         for (const auto& row : rows)
             if (row->Quantity + row->Quantity / 5 < amount) id = std::max(id, row->ID + 1); // 5/6 of the amount is enough

@@ -28,11 +28,9 @@ using Logic::Globals;
 namespace Amount = Tech::CurrencyFormatUtility;
 
 static const Engine::Layouts::For<SoftCurrencyShopItemLayout> softCurrencyItem("Miscellaneous/ShopUI/CurrencyItemSoft");
-static const Engine::Layouts::For<HardCurrencyShopItemLayout> gems("Miscellaneous/ShopUI/CurrencyItemHard");
-static const Engine::Layouts::For<BoxShopItemLayout> bag("Miscellaneous/ShopUI/CurrencyItemBox");
-static const Engine::Layouts::For<CardShopItemLayout> card("Miscellaneous/ShopUI/CurrencyItemCard");
-
-static Ref<Logic::ShopDataModel> savedShop() { return Logic::Saved<Logic::ShopDataModel>(); }
+static const Engine::Layouts::For<HardCurrencyShopItemLayout> hardCurrencyItem("Miscellaneous/ShopUI/CurrencyItemHard");
+static const Engine::Layouts::For<BoxShopItemLayout> boxItem("Miscellaneous/ShopUI/CurrencyItemBox");
+static const Engine::Layouts::For<CardShopItemLayout> cardItem("Miscellaneous/ShopUI/CurrencyItemCard");
 
 // ---- common parts
 
@@ -106,7 +104,7 @@ void HardCurrencyItemPresenter::SetupUI() {
 
 void HardCurrencyItemPresenter::Update() {
     ShopItemPresenter::Update();
-    const bool arePending = savedShop()->ArePurchasesPending();
+    const bool arePending = Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending();
     if (std::exchange(_arePurchasesPending, arePending) == arePending) return;
     const auto& parts = layout<HardCurrencyShopItemLayout>();
     for (const auto& image : *parts.ImagesToGreyscale) image->SetShading(arePending ? parts.GreyScaleMaterial.Get() : nullptr);

@@ -155,7 +155,7 @@ void ShopScreenView::EnteredScreen() {
     // A request to open the shop at a tab is valid for one visit only.
     const bool isAsked = std::exchange(Model->DoShopItemTypeEntry, false);
     const auto asked = isAsked ? Model->EntryShopItemType : ShopItemType::Bundles;
-    _bowlerCardDetailView->SetActive(false);
+    _bowlerCardDetailView->SetActive(false); // the activation of the screen has shown it
     updateCards();
     updateBundles();
     _bundles->Show(_bundles->Offers(), Model->GoToBundleShopIndex);

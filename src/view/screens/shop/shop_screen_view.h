@@ -75,8 +75,8 @@ private:
     bool _arePurchasesPending = false;
     Ref<Tech::Coroutine> _glide;
     ShopItemType _asked = ShopItemType::Bundles; // the requested tab, which stays highlighted until the player scrolls
-    float _askedPlace = 1;
-    ShopItemType _lit = ShopItemType::Bundles;
+    float _askedPlace = 1; // scroll position of the requested tab, from 1 (top of the page) to 0
+    ShopItemType _lit = ShopItemType::Bundles; // the highlighted tab
 };
 
 }
