@@ -85,10 +85,10 @@ void SettingsScreenView::bindChoices(const SettingsScreenLayout& parts) {
     parts.LanguageFixed->SetActive(!hasChoice);
     parts.LanguageChoice->SetActive(hasChoice);
     parts.LanguageChangeButton->SetInteractable(hasChoice);
-    On(parts.LanguageChangeButton->Clicked, [this] {
+    parts.LanguageText->SetKey("language_name");
+    On(parts.LanguageChangeButton->Clicked, [] {
         choices()->ChangeLanguageSettings();
         click();
-        showChoices();
     });
 }
 
@@ -99,7 +99,6 @@ void SettingsScreenView::showChoices() {
     parts.SoundOffDisplay->SetActive(!is->PlayingSounds);
     parts.VibrationOnDisplay->SetActive(is->PlayingVibrations);
     parts.VibrationOffDisplay->SetActive(!is->PlayingVibrations);
-    parts.LanguageText->SetKey("language_name");
 }
 
 // ---- accounts
