@@ -48,6 +48,7 @@ void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free)
     On(checks->BrokenOff, [] { Globals::LoadingScreenPresenter->SetActive(false); }); // otherwise, the loading screen would still cover the menu
 }
 
+/// Doesn't cancel `_leaving`, because this coroutine opens the next screen and then hides the loading screen.
 void MainMenuPostGameHandler::ExitScreen() {
     if (_running) _running->Delete();
     if (_popUp) _popUp->Delete();

@@ -45,7 +45,7 @@ static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
     bags->CurrentFreeGachaCount = 2;
     const auto needed = static_cast<int>(bags->CurrentRoundsNeeded);
     bags->AddRounds(needed, needed, 3);
-    Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
+    Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1); // a new card, which the navigation bar announces
 });
 
 /// Amounts that no player will have for years, to check that the menu has enough room for the numbers.
@@ -70,7 +70,7 @@ void MainMenuScreenView::PostLoad() {
     _postGame = AddDependant(Tech::New<MainMenuPostGameHandler>(*this, *Section));
     _offers = AddDependant(Tech::New<MainMenuBundleOffersView>(*parts.Offers, *Section));
     _eventBar = AddDependant(Tech::New<MainMenuEventBarView>(*parts.EventBar, *Section));
-    _bags = AddDependant(Tech::New<View::GachaScreenView>(*this));
+    _bags = AddDependant(Tech::New<GachaScreenView>(*this));
     _bags->PostLoad(*parts.GachaParent);
     const auto press = [this](Button& button, std::function<void()> then) {
         On(button.Clicked, [then] {

@@ -50,7 +50,7 @@ private:
     Ref<MainMenuPostGameHandler> _postGame;
     Ref<MainMenuEventBarView> _eventBar;
     Ref<MainMenuBundleOffersView> _offers;
-    Ref<View::GachaScreenView> _bags;
+    Ref<GachaScreenView> _bags;
     /// Null if the player had already completed the tutorial when the menu was created.
     Ref<OnBoardingMenuScreenView> _lessons;
 };

@@ -139,7 +139,7 @@ void OnBoardingMenuScreenView::startUnlockingGacha() {
 
 void OnBoardingMenuScreenView::openReadyGacha() {
     goTo(States::Gacha_Reveal);
-    for (const auto& [own, lesson] : _lessons) lesson->Object().SetActive(false);
+    for (const auto& [own, lesson] : _lessons) lesson->Object().SetActive(false); // `SetActive` shows the last lesson when the bag's screen opens
     bags().OpenFirstBag();
 }
 

@@ -13,7 +13,6 @@ namespace View {
 
 using Engine::DateTime;
 using Logic::ConsumableType;
-using Logic::Globals;
 using Logic::PopUpScreenType;
 
 static const Engine::Layouts::For<ProfileSelectPopUpScreenLayout> select("Menus/PopUps/ProfileSelectPopUpScreen");
@@ -160,6 +159,7 @@ void UserMigrationPopUpScreenView::ShowRewardPopup() {
     bag.LandWaitingIdle();
 }
 
+/// It is agreed that the back key means "Yes" if the player is asked whether to leave his earlier game behind. In other questions, it means "No".
 void UserMigrationPopUpScreenView::CheckGoBackState() {
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
     if (parts.AccountFoundCancelConfirmationPanel->Active()) leave();

@@ -73,6 +73,7 @@ void FriendsStatsPopUpScreenView::PostLoad() {
     for (const auto& card : *parts.CharacterCards) _cards.push_back(AddDependant(Tech::New<BaseCardView>(*this, card)));
 }
 
+/// The second argument (whether the friend is online) has no effect yet, because friends can't start a match from here.
 void FriendsStatsPopUpScreenView::SetupForFriendPopUp(const Ref<Logic::FriendStatsData>& statsData, bool) {
     const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
     const auto& other = *statsData->OtherData;
