@@ -116,7 +116,7 @@ Standings RoundBasedPlayerOverStandings::CalculateFinalStandingsForOver() const 
     const auto order = PlayerStandingsCalculator::OrderPlayersByRoundsWon(_scores.AllPlayers(), _scores.GetScoresForAllPlayers());
     auto standings = place(_scores, order, PlayerGameStandings::getTotalRoundsWon);
     for (std::size_t i = 0; i < standings.size(); ++i) {
-        standings[i].Position = static_cast<std::int32_t>(i) + 1;
+        standings[i].Position = static_cast<std::int32_t>(i) + 1; // different, even if both have won equally many overs
         _logger.Info(where + "Set position to " + std::to_string(i + 1) + " for player - " + standings[i].Player->PlayerName);
     }
     const auto& model = _scores.Model();

@@ -147,6 +147,7 @@ Reward rewardOf(const PendingPurchaseData& purchase) {
         const auto event = currentOrLastEvent();
         if (!event) return {};
         const auto extra = purchase.RewardID == 1 ? event->ExtraAttempts1 : event->ExtraAttempts2; // an event sells two packs of attempts
+        // It is agreed that `SetPurchaser` isn't called for attempts.
         return [extra] { Saved<LimitedAttemptDataModel>()->AddAttemptsFromPurchase(extra); };
     }
     case Kind::Unknown: break;

@@ -14,7 +14,6 @@
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/local_player_data_model.h"
-#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
@@ -196,7 +195,7 @@ static void makeManagers(const Globals::Settings& settings) {
     Globals::GachasManager = Tech::New<GachaManager>();
     PlayerDataBoot::SaveOnBoxChange();
     Globals::ValidateTrophiesAreCorrect(*Saved<WalletDataModel>());
-    Saved<StadiumsDataModel>()->WasStadiumUnlocked();
+    Saved<StadiumsDataModel>()->WasStadiumUnlocked(); // unlocks stadiums, for example if the tables now require fewer trophies
 }
 
 Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter,

@@ -45,6 +45,7 @@ void OpponentSearch::Begin() {
     connectToServerAndFindGame(serverKind(), true);
 }
 
+/// It is agreed that a retry always uses the default server, not the choice of `MatchTypeSelector`.
 void OpponentSearch::TryAgain() { connectToServerAndFindGame(FrontEndDevOptionsLogic::ServerType, true); }
 
 void OpponentSearch::connectToServerAndFindGame(ServerType serverType, bool logAnalytics) {

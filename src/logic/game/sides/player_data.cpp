@@ -36,6 +36,7 @@ void PlayerData::SetPlayerState(Logic::PlayerState state) {
         Tech::Log::Warning("Can't set player state from Disconnected to Eliminated. Ignoring.");
         return;
     }
+    // Not reached yet: the only other state is `InGame`, which every player already has.
     Tech::Log::Info("Change player state from: " + Engine::NameOf(_playerState) + " to: " + Engine::NameOf(state));
     _playerState = state;
     if (state == Logic::PlayerState::InGame) IsDisconnected = false;
