@@ -137,7 +137,7 @@ Routine PlayerDataBoot::WaitForUpdate() {
     while (true) co_await Tech::NextFrame();
 }
 
-Routine PlayerDataBoot::LoadRemote(std::string location, std::function<void(const PlayerDataResult&)> hasFailed) {
+Routine PlayerDataBoot::LoadRemote(std::string location, std::function<void(const PlayerDataResult&)> onFailure) {
     while (true) {
         NewerSave::IsInTheWay = false;
         const auto load = Globals::RemotePlayerData->LoadAsync();
@@ -145,7 +145,7 @@ Routine PlayerDataBoot::LoadRemote(std::string location, std::function<void(cons
         const auto result = load->Value;
         if (result.DidSucceed) co_return;
         if (NewerSave::IsInTheWay) co_await WaitForUpdate();
-        hasFailed(result);
+        onFailure(result);
         co_await InternetConnectivityAction::DeterminePopupToDisplay(location, "DataLoad: " + result.ErrorMessage, result.AttemptCount,
                                                                      result.DidHaveConnectionIssues);
         co_await InternetConnectivityAction::WaitForRetry();
@@ -180,6 +180,7 @@ static Routine loadLocal() {
 
 static Routine loadRemoteAtLaunch() {
     Tech::CodeDiagnostic time("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
+    // In a variable, because g++ 12 would destroy a lambda after `co_await` twice.
     auto load = PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
         if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
     });

@@ -7,9 +7,9 @@
 /// Functions that load, reload and delete the player's data. `Globals` has more of them, such as `loadPlayerData`.
 namespace Logic::PlayerDataBoot {
 
-/// Loads the remote save, and retries until it succeeds. After each failure, calls `hasFailed`, and shows a pop-up with the cause and a retry button.
+/// Loads the remote save, and retries until it succeeds. After each failure, calls `onFailure`, and shows a pop-up with the cause and a retry button.
 /// If only a newer version of the app can read the save, calls `WaitForUpdate` instead.
-Engine::Routine LoadRemote(std::string location, std::function<void(const OrvaneFramework::PlayerDataResult&)> hasFailed);
+Engine::Routine LoadRemote(std::string location, std::function<void(const OrvaneFramework::PlayerDataResult&)> onFailure);
 /// Shows a pop-up that leads to the app store for an update. Never returns.
 Engine::Routine WaitForUpdate();
 /// Deletes the player's files on this device: the local data, the backup file of his save, and the avatar image.
