@@ -13,7 +13,6 @@ namespace Logic {
 using Engine::Ref;
 using Tech::NextFrame;
 using Tech::Routine;
-using Tech::Transient;
 using Tech::Log::Info;
 
 static const RoomServer* roomOf(const IServer& server) { return dynamic_cast<const RoomServer*>(&server); }
@@ -254,7 +253,7 @@ Routine ClientGameRunner::prepareOver() {
     const auto ready = waitForAll(steps);
     co_await ready;
     throwIfBrokenOff(steps);
-    for (const auto& view : Players)
+    for (const auto& view : Players) // the device of a human opponent chooses his deliveries itself
         if (isHuman(*view) || view->PlayerData->PlayerType == PlayerType::AI)
             view->SetDeliveriesForRound(calculatePlayerDeliveriesForNextOver(*view));
 }

@@ -48,7 +48,7 @@ void LeaguesManager::Update() {
 void LeaguesManager::reloadLater() {
     if (_modelRefresh) return;
     _modelRefresh = NewTimerInSeconds(WaitingPeriodInSeconds, "League Data Model Refresh Timer");
-    On(_modelRefresh->Elapsed, [this](Tech::Timer&) {
+    On(_modelRefresh->Elapsed, [this] {
         _modelRefresh = {}; // the timer still exists until this handler ends, so `reloadLater` would do nothing
         if (CurrentState == LeagueStates::Active && Saved<LeagueDataModel>()->LeagueState) return;
         reloadLater();
@@ -60,7 +60,7 @@ void LeaguesManager::refreshListLater() {
     if (_listRefresh) return;
     _listRefresh =
         NewTimerInSeconds(static_cast<float>(MetaData::Instance->ParsedConstantData->LeagueRefreshSeconds), "League Leaderboard Refresh Timer");
-    On(_listRefresh->Elapsed, [this](Tech::Timer&) {
+    On(_listRefresh->Elapsed, [this] {
         if (CurrentState == LeagueStates::Active) RefreshData();
     });
 }

@@ -164,7 +164,7 @@ Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
 
 /// False if there is no remote table, or if this version of the game rejects it.
 static bool hasRemoteStadiums() try {
-    const auto json = Globals::RemoteConfigManager ? Globals::RemoteConfigManager->Find("stadiums") : std::nullopt;
+    const auto json = Globals::RemoteConfigManager->Find("stadiums");
     if (json) check(ReadRows<Stadium>(*json));
     return json.has_value();
 } catch (const std::exception&) {

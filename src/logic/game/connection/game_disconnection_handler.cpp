@@ -21,7 +21,7 @@ namespace Logic {
 namespace Log = Tech::Log;
 
 GameDisconnectionHandler::GameDisconnectionHandler(LocalSide& side, Engine::Ref<GameScreenModel> gameModel, Engine::Ref<IServer> server)
-    : Service("Service"), _side(side), _gameScreenModel(std::move(gameModel)), _server(std::move(server)) {}
+    : _side(side), _gameScreenModel(std::move(gameModel)), _server(std::move(server)) {}
 
 void GameDisconnectionHandler::SetGameReady() {
     _gameScreenModel->EarlyDisconnectException = false;

@@ -18,7 +18,7 @@ namespace {
 /// been replayed.
 constexpr float SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
 /// If a timer has exceeded its duration by more than these seconds, the app was in the background.
-constexpr float DeletionReturnTime = 0.25f;
+constexpr float LongestOverrun = 0.25f;
 /// A device waits this long for a late pick after it has checked the connection. Then it claims the win. `ReconnectSeconds`: after time in the
 /// background, and at the end of an over without a connection.
 constexpr float ExtraPickSeconds = 2, ReconnectSeconds = 5;
@@ -65,7 +65,7 @@ MatchClocks::Clock MatchClocks::start(float seconds, const std::string& name, st
 
 /// True if the timer elapsed while the app was in the background.
 bool MatchClocks::isOverdue(const Tech::Timer& clock) {
-    if (clock.ElapsedTimeInSeconds() <= clock.DurationInSecnods() + DeletionReturnTime) return false;
+    if (clock.ElapsedTimeInSeconds() <= clock.DurationInSecnods() + LongestOverrun) return false;
     Log::Info("OverTime timer passed with " + Engine::ToText(clock.ElapsedTimeInSeconds()));
     return true;
 }

@@ -3,7 +3,6 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/screens/game/gameplay_screen_presenter.h"
-#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include <cmath>
 
