@@ -168,7 +168,7 @@ void GameplayScreenView::sendGhostData(bool hasPlayerWon) const {
 void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     _isFinished = true;
     const auto runner = Model->GameRunner;
-    const bool hasPlayerWon = data.Winner && *data.Winner == *runner->HumanPlayerView->PlayerData;
+    const bool hasPlayerWon = *data.Winner == *runner->HumanPlayerView->PlayerData;
     // The coroutine's first part gives the rewards and runs immediately. If it fails, the player must still be able to leave the match.
     Engine::App::Guard([&] { NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel))); });
     if (!Model->EarlyDisconnectException) endPlayedMatch(hasPlayerWon);

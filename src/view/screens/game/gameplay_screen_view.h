@@ -32,9 +32,6 @@ protected:
     /// Creates the HUD and connects it to the match. Called once for each match, before it starts. Overrides must call the base class's function
     /// first.
     virtual void finishLoad();
-    /// Called when the match begins. Hides this screen, because the screens for the picks and the intro come first.
-    virtual void onGameStart();
-    virtual void onEndOfOver();
     /// Sets a part of the HUD, and deletes the same part of the previous match's HUD.
     template <class T> void replace(Ref<T>& part, Ref<T> by) {
         if (part) part->Delete();
@@ -42,6 +39,9 @@ protected:
     }
 
 private:
+    /// Called when the match begins. Hides this screen, because the screens for the picks and the intro come first.
+    void onGameStart();
+    void onEndOfOver();
     void gameFinished(const Logic::EndOfGameData& data);
     /// Called after a match that wasn't ended early. Starts the celebration after a short delay.
     void endPlayedMatch(bool hasPlayerWon);
