@@ -65,7 +65,8 @@ void HeadToHeadGameplayScreenView::followMatch() {
     On(runner.OverFinished, [this](const Logic::EndOfOverData& data) {
         endReplay();
         const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->Player);
-        endOver(data.OverNumber, score->AllStandingsForOvers.at(static_cast<std::int32_t>(data.OverNumber) - 2) == 1);
+        const auto index = static_cast<std::int32_t>(data.OverNumber) - 2; // `OverNumber` is already the next over, and indices begin with 0
+        endOver(data.OverNumber, score->AllStandingsForOvers.at(index) == 1);
     });
     const auto& view = HumanPlayerView();
     On(view->StartOfRound, [this] { startBall(); });
@@ -88,8 +89,8 @@ void HeadToHeadGameplayScreenView::followMatch() {
 }
 
 void HeadToHeadGameplayScreenView::followOpponent() {
-    if (const auto opponent = std::dynamic_pointer_cast<WendrockPlayerView>(Model->GameRunner->GetTarvelOpponent()))
-        On(opponent->CurrentOverBallStatesUpdated, [this, view = opponent.get()] { showBalls(Side::Opponent, *view); });
+    auto& opponent = dynamic_cast<WendrockPlayerView&>(*Model->GameRunner->GetTarvelOpponent());
+    On(opponent.CurrentOverBallStatesUpdated, [this, view = &opponent] { showBalls(Side::Opponent, *view); });
     auto& picture = *HumanPlayerView()->SplitScreenSequence;
     On(picture.EndOfOpponentRound, &HeadToHeadGameplayScreenView::showOpponentScore);
     On(picture.OpponentPacketReceived, [this] { _hud->OpponentHeard(); });
@@ -143,16 +144,17 @@ void HeadToHeadGameplayScreenView::startBall() {
     _hud->StartBall(game.InSuperBall, 1 - game.StrengthLeft());
 }
 
+/// It is agreed that a wicket, which counts -2 runs, sounds like 3 runs.
 static AudioKey soundOf(int runs) {
     if (runs == 6) return AudioKey::score_6_shine;
-    return runs >= 0 && runs <= 2 ? AudioKey::ui_score_displayed_low : AudioKey::ui_score_displayed_mid; // a wicket counts -2 runs
+    return runs >= 0 && runs <= 2 ? AudioKey::ui_score_displayed_low : AudioKey::ui_score_displayed_mid;
 }
 
 void HeadToHeadGameplayScreenView::showOwnScore() {
     const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->Player);
     const auto ball = score->GetLastRoundScore();
     Log::Info("onEndOfRound => Update player score to " + std::to_string(score->ScoreForCurrentOver()));
-    if (HumanPlayerView()->DoingEarlyRoundEnds) return;
+    if (HumanPlayerView()->DoingEarlyRoundEnds) return; // the over's time is up: the remaining balls end immediately, and their results aren't shown
     _hud->ShowBallScore(Side::Player, ball, score->ScoreForCurrentOver());
     AudioManager::PlayInSection(soundOf(ball.Score));
 }

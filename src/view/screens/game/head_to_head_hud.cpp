@@ -254,7 +254,7 @@ void HeadToHeadHud::SetPlayerConnection(bool isPoor) {
 }
 
 void HeadToHeadHud::ShowOverClock(float secondsLeft) {
-    constexpr float FullRing = 100; // in seconds
+    constexpr float FullRing = 100; // in seconds; an over lasts a little less, so its ring is never quite full
     for (const auto& text : *_layout->PlayerTimerCountdownTexts) text->SetValue(std::to_string(std::lround(secondsLeft)));
     for (const auto& image : *_layout->ExceptionHandlingPanelFillAmountObjects) image->SetFill(secondsLeft / FullRing);
     // Not 0, because the clock no longer exists when it has elapsed.

@@ -122,7 +122,7 @@ template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string 
     usual->ResetCamera();
     batter->SetBatterLayer(true);
     const auto& match = screen->Model->StatsTrackingData;
-    if (!std::is_same_v<TScreen, LimitedAttemptRewardsScreenView>) {
+    if constexpr (!std::is_same_v<TScreen, LimitedAttemptRewardsScreenView>) {
         batter->BatterAnimatorController().DoVictoryAnimation(match.WasWin);
         co_return near->BeginCinematic(batter);
     }
@@ -148,7 +148,7 @@ Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std
         side.Camera->ResetCamera();
         side.Bowler->SetBowlerLayer(isOwn);
         side.Batter->SetBatterLayer(isOwn);
-        side.Bowler->SceneObject.SetPosition({0, 0, 2.34f}); // where a bowler releases the ball
+        side.Bowler->SceneObject.SetPosition({0, 0, 2.34f}); // where a bowler stands when he releases the ball
     }
     if (then) then(sides);
     if (!intro) co_return;
