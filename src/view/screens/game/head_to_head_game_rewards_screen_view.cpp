@@ -71,7 +71,7 @@ void HeadToHeadGameRewardsScreenView::Start() {
 
 void HeadToHeadGameRewardsScreenView::PostLoad() {
     SectionScreenView::PostLoad();
-    auto& parts = LayoutOf<RewardsScreenLayout>(Physical->SceneObject);
+    auto& parts = layout<RewardsScreenLayout>();
     _layout = parts.Self(&parts);
     _player->PostLoad(*parts.PlayerPanel);
     _opponent->PostLoad(*parts.OpponenetPanel);
@@ -129,6 +129,7 @@ void HeadToHeadGameRewardsScreenView::showCampaign() const {
     _layout->CampaignRootObject->SetActive(isShown);
     if (!isShown) return;
     _layout->CampaignRunsAddedText->SetValue("+" + std::to_string(std::max(0, Model->StatsTrackingData.HighestMatchScore)));
+    // the runs aren't shown again when the player returns from the match summary
     _layout->RunsObject->SetActive(progress->GetNextRunsMilestone() != 0 && !_hasShownRewards);
     _layout->OrderedCampaignObjects->Show(progress->GetCurrentActiveCampaign().get());
 }

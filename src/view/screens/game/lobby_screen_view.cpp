@@ -185,7 +185,7 @@ void LobbyScreenView::leave() {
 void LobbyScreenView::ResetLobbyScreen() {
     if (std::exchange(_hasFailed, false)) _backKey = Globals::BackButtonHandler->SetEventOnly();
     stopSearchingSound();
-    const float delay = std::exchange(_hasSearched, true) ? 0 : 1.5f;
+    const float delay = std::exchange(_hasSearched, true) ? 0 : 1.5f; // it is agreed that the sound of the first search begins later
     _loopedSearchingAudio = GameGlobals::AudioManager->PlayLoopedAudioAsync(AudioKey::ui_finding_match_lp, *SectionScope, delay);
     const auto& l = layout<LobbyScreenLayout>();
     l.StatusLabelText->SetKey("Lobby");

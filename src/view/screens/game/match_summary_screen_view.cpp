@@ -37,7 +37,7 @@ void MatchSummaryScreenView::CreatePhysicals() {
 
 void MatchSummaryScreenView::PostLoad() {
     SectionScreenView::PostLoad();
-    auto& parts = LayoutOf<MatchSummaryScreenLayout>(Physical->SceneObject);
+    auto& parts = layout<MatchSummaryScreenLayout>();
     _layout = parts.Self(&parts);
     On(parts.CloseSummaryBGButton->Clicked, [this] {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
@@ -45,7 +45,7 @@ void MatchSummaryScreenView::PostLoad() {
     });
     const auto drags = parts.MatchSummaryScrollerEventTrigger->Object().Add<Engine::PointerArea>();
     On(drags->On(PointerKind::BeginDrag), [this] { // stops the automatic movements, because the finger now moves the pages
-        if (_layout->PageSnappingAnimation->IsPlaying()) _layout->PageSnappingAnimation->EndAnimaition();
+        if (_layout->PageSnappingAnimation->IsPlaying()) _layout->PageSnappingAnimation->EndAnimaition(); // the pages jump to their new place
         _layout->PageSnappingAnimation->StopAnimation();
         _layout->MatchSummaryScrollViewAnimation->StopAnimation();
     });
@@ -131,7 +131,7 @@ void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::P
     const bool isPlayers = player.AllStandingsForOvers.at(static_cast<std::int32_t>(number) - 1) == 1;
     line.PlayerCrownObject->SetActive(isPlayers);
     line.OpponentCrownObject->SetActive(!isPlayers);
-    if (!hasPage) {
+    if (!hasPage) { // it is agreed that both scores are 0 here, and that the player who has left gets no "X"
         line.SuperBallObject->SetActive(false);
         for (const auto* text : {&line.PlayerScoreText, &line.OpponentScoreText}) text->Get()->SetValue("0");
         return;
@@ -172,7 +172,7 @@ void MatchSummaryScreenView::TurnTo(int page) {
 
 void MatchSummaryScreenView::Update() {
     SectionScreenView::Update();
-    if (_pages.empty()) return;
+    if (_pages.empty()) return; // the summary isn't filled yet, or only has the overview, whose dot isn't marked then
     // the width has changed, for example because a phone was unfolded
     if (Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).Size().X != _pageWidth) fitPages();
     const int page = static_cast<int>(std::abs(_layout->OversScrollViewRectTransform->AnchoredPosition().X) / _pageWidth);

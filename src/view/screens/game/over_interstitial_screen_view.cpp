@@ -162,7 +162,7 @@ void OverInterstitialScreenView::StartBatterTimer(float seconds) {
 }
 
 void OverInterstitialScreenView::StartCountdownTimer(float seconds) {
-    startClock(seconds, [this, seconds](float passed) {
+    startClock(seconds, [this, seconds](float passed) { // it is agreed that the number counts up while the ring empties
         _layout->OverPendingTimerText->SetValue(std::to_string(std::lround(passed)));
         _layout->OverPendingTimerRadialImage->SetFill((seconds - passed) / seconds);
     });
@@ -250,7 +250,7 @@ void OverInterstitialScreenView::SetBowlerCardSelectUI(const Choice& choice) {
 }
 
 void OverInterstitialScreenView::SetBatCardSelectUI(const Choice& choice, std::uint32_t usedBowlerID) {
-    SetOpponentBowlerUI();
+    SetOpponentBowlerUI(); // already called when the players had picked their bowlers; it is agreed that the sound is repeated
     beginPick(Duel::Bat);
     _batSelectView->SetupBatters(choice.Deck, choice.Resting, choice.PreselectedID, usedBowlerID);
     player()->SetNewBat(choice.PreselectedID, choice.PreselectedLevel);
