@@ -35,7 +35,7 @@ def noise(seconds):
 
 def decay(samples, seconds, attack=0.001):
     """Fades in within `attack` seconds, then decays exponentially, to a thousandth after `seconds`."""
-    rise = max(1, int(attack * RATE))
+    rise = int(attack * RATE)
     fall = math.exp(-6.9 / (seconds * RATE))
     level, out = 1.0, []
     for i, s in enumerate(samples):
@@ -55,8 +55,7 @@ def shape(samples, points):
         while k + 1 < len(points) - 1 and t >= points[k + 1][0]:
             k += 1
         (t0, a), (t1, b) = points[k], points[k + 1]
-        f = 0 if t1 <= t0 else min(1, max(0, (t - t0) / (t1 - t0)))
-        out.append(s * (a + (b - a) * f))
+        out.append(s * (a + (b - a) * min(1, (t - t0) / (t1 - t0))))
     return out
 
 
@@ -142,7 +141,7 @@ def hall(samples, seconds=0.9, level=0.25):
 
 
 def normal(samples, peak):
-    most = max(max(samples), -min(samples), 1e-9)
+    most = max(max(samples), -min(samples))
     return [s * peak / most for s in samples]
 
 
@@ -189,9 +188,8 @@ def throats(raw, vowel):
 
 def voice(raw, at, seconds, pitch, slide, level, wobble=.015):
     """Adds a voice to `raw` from the sample `at`. Its pitch changes by the share `slide`, and varies a little like a real voice."""
-    count, phase, speed, turn, i = int(seconds * RATE), dice.random(), dice.uniform(4, 7) * TAU / RATE, dice.uniform(0, TAU), 0
-    drift = 0
-    while i < count: # pitch and loudness change only every 64 samples, which is much faster to calculate
+    count, phase, speed, turn, drift = int(seconds * RATE), dice.random(), dice.uniform(4, 7) * TAU / RATE, dice.uniform(0, TAU), 0
+    for i in range(0, count, 64): # pitch and loudness change only every 64 samples, which is much faster to calculate
         t = i / count
         drift = .9 * drift + dice.gauss(0, .003)
         step = pitch * (1 + slide * t * (2 - t) + wobble * math.sin(speed * i + turn) + drift) / RATE
@@ -201,14 +199,13 @@ def voice(raw, at, seconds, pitch, slide, level, wobble=.015):
             if phase >= 1:
                 phase -= 1
             raw[k] += loud * (phase - .5)
-        i += 64
 
 
 def choir(seconds, voices, vowel, pitches, glide, peak_at):
     """Many voices with pitches in the range `pitches`, which slide by a share in the range `glide`. Most of them sound around `peak_at`."""
     raw = [silence(seconds) for _ in range(3)]
     for k in range(voices):
-        length = min(dice.uniform(.5, 1.5), seconds - .02)
+        length = dice.uniform(.5, 1.5)
         start = min(max(0, dice.gauss(peak_at, seconds * .17)), seconds - length - .01)
         voice(raw[k % 3], int(start * RATE), length, pitches[0] * (pitches[1] / pitches[0]) ** dice.random(), dice.uniform(*glide), dice.uniform(.3, 1))
     return throats(raw, vowel)
@@ -219,7 +216,7 @@ def talk(seconds, people):
     raw = [[silence(seconds) for _ in range(3)] for _ in (AH, OH, EY)]
     for who in range(people):
         pitch, at, level = dice.uniform(100, 290), dice.uniform(0, 2), dice.uniform(.2, 1) ** 2
-        while at < seconds - 3:
+        while at < seconds - 3: # a sentence lasts up to 3 s
             syllables = dice.randint(3, 11)
             for i in range(syllables):
                 length = dice.uniform(.11, .24)
@@ -229,13 +226,13 @@ def talk(seconds, people):
     return mix(*[(0, throats(mouths, vowel)) for mouths, vowel in zip(raw, (AH, OH, EY))])
 
 
-def claps(seconds, a_second, level=1.0):
+def claps(seconds, a_second):
     kinds = [decay(band(noise(.05), dice.uniform(900, 2600), 1.0), dice.uniform(.025, .05)) for _ in range(24)] # one kind of clap per pair of hands
-    return mix((0, silence(seconds)), *[(dice.uniform(0, seconds - .06), gained(dice.choice(kinds), level * dice.uniform(.1, 1) ** 2))
+    return mix((0, silence(seconds)), *[(dice.uniform(0, seconds - .06), gained(dice.choice(kinds), dice.uniform(.1, 1) ** 2))
                                         for _ in range(int(seconds * a_second))])
 
 
-def whistle(seconds=.5):
+def whistle(seconds):
     """A whistle with two fingers, whose pitch goes up and down once, with the noise of the breath."""
     pitch, top, phase, drift, out = dice.uniform(1700, 2300), dice.uniform(.25, .5), 0.0, 0.0, []
     breath = low(noise(seconds), 500)
@@ -261,7 +258,7 @@ ANSWER = ((0, 9, 1.4), (1.5, 9, 1.4), (3, 7, 1), (4, 4, 2.4), (7, 4, .5), (7.5, 
 HOME = ((0, 9, 3), (3, 7, 1), (4, 7, 1), (5, 2, 2.6), (8, 0, 3.5))
 
 
-def horn(half_tone, seconds, bright=1.0):
+def horn(half_tone, seconds, bright):
     """Three horns that play one note. Louder parts have more overtones."""
     pitch, y, z, out, count = pitch_of(half_tone), 0.0, 0.0, [], int(seconds * RATE)
     phases, steps = [dice.random() for _ in range(3)], [pitch * tuned / RATE for tuned in (.9965, 1.0005, 1.004)]
@@ -289,7 +286,8 @@ def drums(bars):
     parts = []
     for bar, level in enumerate(bars):
         for i in range(16):
-            at = (bar * 4 + (i + (.14 if i % 2 else 0)) / 4) * BEAT + abs(dice.gauss(0, .004))
+            swing = .14 if i % 2 else 0
+            at = (bar * 4 + (i + swing) / 4) * BEAT + abs(dice.gauss(0, .004))
             stick = (1, .3, .45, .7, .5, .3, .8, .4)[i % 8] * dice.uniform(.8, 1.1)
             if bar % 4 == 3 and i > 11:
                 stick = 1 # louder at the end of every fourth bar, as a transition
@@ -304,7 +302,7 @@ def drums(bars):
 
 def sung(notes, singers):
     """A crowd sings the notes in two octaves, not quite in time."""
-    raw = [silence(17 * BEAT) for _ in range(3)]
+    raw = [silence(17 * BEAT) for _ in range(3)] # the longest tune has 16 beats, and some singers are late
     for k in range(singers):
         octave, late, tuned = (-12, -12, 0)[k % 3], dice.gauss(.05, .03), dice.gauss(1, .008)
         for beat, half_tone, beats in notes:
@@ -454,8 +452,8 @@ def note(pitch, seconds, partials=MARIMBA):
     return decay(tone(seconds, pitch, partials=partials), seconds, .003)
 
 
-def tune(notes, step, seconds=.35, partials=MARIMBA, level=1.0):
-    return mix(*[(i * step, gained(note(pitch_of(n), seconds, partials), level)) for i, n in enumerate(notes) if n is not None])
+def tune(notes, step, seconds=.35, partials=MARIMBA):
+    return mix(*[(i * step, note(pitch_of(n), seconds, partials)) for i, n in enumerate(notes)])
 
 
 def tick(pitch, seconds=.05):
@@ -512,7 +510,7 @@ def stride(weight):
 SOUNDS = {
     "Default": (.3, lambda: tick(520)), # played instead of a missing sound
     "ambient_large": (.47, waiting),
-    # played between two loops of ambient_large, so it begins and ends at their volume
+    # played between two loops of ambient_large, so it begins and ends at their volume. The last 3 s of `people` are left out, because fewer people talk there
     "amb_crowd_start": (.5, lambda: mix(
         (0, shape(people(7.2)[:int(4.2 * RATE)], [(0, 0), (.03, .3), (1.6, 1), (2.2, .85), (3.2, .4), (4.1, .2), (4.2, 0)])),
         (0, gained(normal(cheer(4, 1.6, .5), 1), .4)))),
@@ -586,6 +584,7 @@ TAKES = {"bat_perfect_hit": 4, "hit": 4, "stump_hit": 2, "bat_whoosh": 3, "fol_b
          "crowd_cheer_med": 2, "crowd_cheer_big": 3, "ui_generic_button_01": 3, "ui_button_tick_01": 3, "ui_currency_received": 4}
 
 
+LOOPS = ("ambient_large", "ui_finding_match_lp")
 MOST_LOST = 6 # dB, on a speaker that can't play frequencies below 400 Hz
 
 
@@ -602,7 +601,7 @@ def lost_on_phone(samples):
             x2, x1, y2, y1 = x1, x, y1, y
             out.append(y)
         heard = out
-    return 10 * math.log10(sum(s * s for s in samples) / max(1e-12, sum(s * s for s in heard)))
+    return 10 * math.log10(sum(s * s for s in samples) / sum(s * s for s in heard))
 
 
 def take(name, number):
@@ -613,8 +612,8 @@ def take(name, number):
     samples = make()
     if (lost := lost_on_phone(samples)) > MOST_LOST:
         sys.exit(f"{name} is {lost:.1f} dB quieter on a phone. At most {MOST_LOST} are allowed: give it more high frequencies")
-    if name not in ("ambient_large", "ui_finding_match_lp"):
-        fade = min(len(samples), int(.008 * RATE)) # fades out, to avoid a click at the end
+    if name not in LOOPS:
+        fade = int(.008 * RATE) # fades out, to avoid a click at the end
         for i in range(fade):
             samples[-1 - i] *= i / fade
     return [int(s * 32767) for s in normal(samples, peak)]
