@@ -136,18 +136,19 @@ def check_cricketers(cards):
     """Checks that each card has a cricketer, and that each cricketer has a different shirt number."""
     path = CONTENT / "data/Figures/Cards.txt"
     players = [dict(re.findall(r"(\w+) = (.*)", player)) for player in path.read_text().split("\n  -\n")[1:]]
-    looks, owners = {player["Card"]: player.get("Number") for player in players}, {}
+    numbers, owners = {player["Card"]: player.get("Number") for player in players}, {}
     for card in (str(card["ID"]) for card in cards):
-        if card not in looks:
+        if card not in numbers:
             sys.exit(f"{path}: card {card} has no cricketer")
-        if owners.setdefault(looks[card], card) != card:
-            sys.exit(f"{path}: card {card} has the same Number as card {owners[looks[card]]}")
-        if not (CONTENT / f"pictures/Miscellaneous/CardSprites/CollectedCardVisual/card_bat_{int(card):02}.png").exists():
-            print(f"Card {card} shows a ball until tools/make_card_pictures.py {card} has made its image")
+        if owners.setdefault(numbers[card], card) != card:
+            sys.exit(f"{path}: card {card} has the same Number as card {owners[numbers[card]]}")
 
 
 def warn_about_missing_files():
-    """Warns about missing files of open stadiums, without which no match can begin there."""
+    """Warns about missing images of cards, and about missing files of open stadiums, without which no match can begin there."""
+    for card, *_ in all_cards():
+        if not (CONTENT / f"pictures/Miscellaneous/CardSprites/CollectedCardVisual/card_bat_{card:02}.png").exists():
+            print(f"Card {card} shows a ball until tools/make_card_pictures.py {card} has made its image")
     for order in range(1, balance.ACTIVE_STADIUMS + 1):
         for file, what in ((f"data/Stadiums/Level_{order}.txt", "is its ground"), (f"scenes/Levels/Level_{order}.txt", "is what a match opens"),
                            (f"pictures/Stadiums/Card{order:02}.jpg", "is for the stadium choice: run tools/take_pictures")):
@@ -185,9 +186,9 @@ def save():
 
 def nice(value):
     """Rounds down to two significant digits, so that amounts are easy to read."""
-    value = int(round(value))
+    value = round(value)
     step = 10 ** max(0, len(str(value)) - 2)
-    return max(1, value // step * step)
+    return value // step * step
 
 
 def growth(order, power):
@@ -241,7 +242,7 @@ def boxes():
     rows = []
     for kind in range(7):
         for order in LEVELS:
-            identity = kind * 10 + order if order <= 10 else 1000 + kind * 10 + order
+            identity = kind * 10 + order if order <= 10 else 1000 + kind * 10 + order  # kind * 10 + 11 belongs to the next kind
             rows.append(bag(kind, order, content_at(kind, order), both(*words.BOXES[kind]), ID=identity))
     for identity, (kind, order, coins, gems, total, rare, epic) in zip(range(71, 76), balance.STARTER_BAGS):
         rows.append(bag(kind, order, (coins, gems, total, rare, epic), both(*words.BOXES[kind]), ID=identity))
@@ -272,8 +273,7 @@ def campaign_boxes(partner, card_growth=balance.CAMPAIGN_BAG_GROWTH, most=balanc
             low, more = coins * coins_at(order, balance.COIN_GROWTH), 1 + card_growth * (order - 1)
             content = ((nice(low), nice(low * 1.3)), gems, min(most_cards, round(total * more) + (i == 9) * balance.CAMPAIGN_LAST_BAG),
                        min(most_rare, round(rare * more)), min(most_epic, int(epic * more)))
-            row = bag(15 + i, order, content, both(name, hindi) if partner else name, ID=identity)
-            yield {**row, "BoxSkin": words.key(name), "Style": "lantern"}
+            yield bag(15 + i, order, content, both(name, hindi) if partner else name, BoxSkin=words.key(name), Style="lantern", ID=identity)
             identity += 1
 
 
@@ -320,8 +320,9 @@ def live_leagues():
 # ---- cards
 
 # Keys of the deliveries, by their identifiers without the last digit.
-CARD_KEYS = {identifier.rpartition("_")[0]: int(key) for key, identifier in (
+DELIVERY_KEYS = {identifier.rpartition("_")[0]: int(key) for key, identifier in (
     line.split()[:2] for line in (pathlib.Path(__file__).parent / "deliveries.txt").read_text().splitlines() if not line.startswith("#"))}
+# By type of bowler: name of the style, ID of the animation, and end of the name of the style's image.
 BOWLING = {"FAST": ("FAST", "501", "fast"), "MEDIUM": ("MEDIUM", "502", "medium"), "SLOW": ("SLOW", "503", "slow"), "FINGER": ("SPIN", "504", "fingerspin"),
            "WRIST": ("SPIN", "505", "wristspin"), "INSWING": ("SWING", "501", "inswing"), "OUTSWING": ("SWING", "501", "outswing")}
 STARTER_BOWLING = ["R SLOW", "R SLOW", "R SLOW", "R MEDIUM", "R MEDIUM", "R FINGER", "R FAST", "R OUTSWING"]
@@ -337,7 +338,7 @@ def deliveries(arm, kind):
         for ball in plan:
             form, length, line, side = ball.split()
             approach = "OVER" if side == "S" else "ARND"
-            keys.append(CARD_KEYS[f"{arm}_{approach}_{speed}_{form}_{length}_{line}_{hand}"])
+            keys.append(DELIVERY_KEYS[f"{arm}_{approach}_{speed}_{form}_{length}_{line}_{hand}"])
     return keys
 
 
@@ -390,7 +391,7 @@ def card_stats():
                 numbers = tuple(max(1, min(100, round(skill * share))) for share in shares[:4])
                 most = shares[4] if rarity == "E" else shares[4] - 10 if rarity == "R" else max(30, shares[4] - 20)
                 # from 30 to the card's maximum, in steps of 10
-                variation = 30 + (most - 30) * (level - 1) // 9 // 10 * 10 if level < 10 else most // 10 * 10
+                variation = 30 + (most - 30) * (level - 1) // 9 // 10 * 10
             power, timing, bowl, accuracy = numbers
             entries.append({"CardCharacterID": identity, "UpgradeLevel": level, "BattingPower": power, "BattingTiming": timing,
                             "BattingEffectiveness": (power + timing) / 2, "BowlingSkill": bowl, "BowlingAccuracy": accuracy,
@@ -417,12 +418,13 @@ def categories():
 
 def differentials():
     points = balance.DIFFERENCES
+    usual_window = next(window for diff, window, _ in points if diff == 0)
     for i in range(61):
         diff = 30 - i
         (d0, w0, f0), (d1, w1, f1) = next((a, b) for a, b in zip(points, points[1:]) if b[0] <= diff <= a[0])
         share = (d0 - diff) / (d0 - d1)
         window, force = round(w0 + (w1 - w0) * share, 3), round(f0 + (f1 - f0) * share, 3)
-        yield {"Diff": diff, "TimingValue": window, "TimingPerc": round(window / .375 * 100), "ForceValue": force, "ForcePerc": round(force * 100), "ID": i}
+        yield {"Diff": diff, "TimingValue": window, "TimingPerc": round(window / usual_window * 100), "ForceValue": force, "ForcePerc": round(force * 100), "ID": i}
 
 
 # ---- the shop
@@ -466,24 +468,35 @@ def special_offer(identity, start, end, place, product, gems, bag_type, base):
             "BundleInstanceID": f"{name}_{text_of(end)}", "IsForSale": False, "ID": identity}
 
 
-def deals(ids, start, windows, products, pictures=None):
-    """Four offers at a time, one period after another. An offer ends at the beginning of its last day. In the live game, `pictures` is the address of two
-    images. Once a month, one of the offers is a campaign: the same offer, with these images. From LIVE_DEAL_PAIRS on, only two offers are for sale at a time."""
-    ids, month = iter(ids), None
-    for i in range(windows):
-        end = start + datetime.timedelta(balance.DEAL_DAYS[i % len(balance.DEAL_DAYS)])
-        for place, (gems, kind, base) in enumerate(balance.DEALS):
-            identity = next(ids, None)  # also for an offer that pauses, because saves contain the ids of the others
-            pauses = pictures and start >= iso_day(balance.LIVE_DEAL_PAIRS) and place % 2 != i % 2
-            if identity is not None and not pauses:
-                offer = special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
-                if pictures:  # the value is what the player gets in addition, and can be more than 100 %, so "off" would be wrong
-                    offer["_SashMessage"] = both("{value}% MORE!", "{value}% ज़्यादा फ़ायदा!")
-                if pictures and place == 1 and start.month != month:
-                    offer |= {"BundleStyle": 2, "BundleCampaignURL": f"{pictures}/deal.png", "BundleCampaignMenuURL": f"{pictures}/deal_menu.png"}
-                    month = start.month
-                yield offer
-        start = end
+# Products of the four offers that are shown side by side.
+DEAL_PRODUCTS = {STANDARD: [f"{STANDARD}bundle{i}" for i in (1, 2, 4, 5)], PARTNER: [f"{PARTNER}bundle{i}" for i in ("29", "_nonpur1", "_nonpur2", "_nonpur3")]}
+
+
+def deals(ids, first, prefix):
+    """Yields an offer for each ID: four at a time, one period after another. An offer ends at the beginning of its last day."""
+    end = first
+    for i, identity in enumerate(ids):
+        period, place = divmod(i, len(balance.DEALS))
+        if place == 0:
+            start, end = end, end + datetime.timedelta(balance.DEAL_DAYS[period % len(balance.DEAL_DAYS)])
+        yield special_offer(identity, start, end, place, DEAL_PRODUCTS[prefix][place], *balance.DEALS[place])
+
+
+def live_deals(ids, first, prefix, pictures):
+    """Once a month, one of the offers is a campaign: the same offer, with images from the address `pictures`. From LIVE_DEAL_PAIRS on, only two of the
+    four offers are for sale at a time. The others keep their IDs, because saves contain the IDs."""
+    month = None
+    for i, offer in enumerate(deals(ids, first, prefix)):
+        period, place = divmod(i, len(balance.DEALS))
+        start = day_of(offer["StartDateTimeString"])
+        if start >= iso_day(balance.LIVE_DEAL_PAIRS) and place % 2 != period % 2:
+            continue
+        # The value is what the player gets in addition, and can be more than 100 %, so "off" would be wrong.
+        offer["_SashMessage"] = both("{value}% MORE!", "{value}% ज़्यादा फ़ायदा!")
+        if place == 1 and start.month != month:
+            offer |= {"BundleStyle": 2, "BundleCampaignURL": f"{pictures}/deal.png", "BundleCampaignMenuURL": f"{pictures}/deal_menu.png"}
+            month = start.month
+        yield offer
 
 
 def box_currency():
@@ -523,12 +536,12 @@ def campaign(identity, name, start, end, collect):
     return {"Name": name, "StartDate": start, "EndDate": end, "RewardCollectionEndDate": collect, "ID": identity}
 
 
-def campaign_levels(first_id, campaign_id, targets, shift):
+def campaign_levels(first_id, campaign_id, targets, first_team):
     count, first_target, last_target = targets
     for i in range(count):
         share = (i / (count - 1)) ** balance.CAMPAIGN_CURVE
-        target = int(round((first_target + (last_target - first_target) * share) / 50)) * 50
-        name, hindi = words.TEAMS[(i + shift) % len(words.TEAMS)]
+        target = round((first_target + (last_target - first_target) * share) / 50) * 50
+        name, hindi = words.TEAMS[(i + first_team) % len(words.TEAMS)]
         box = i * 10 // count
         yield {"CampaignId": campaign_id, "CampaignIndex": i + 1, "_Name": both(name, hindi), "Description": f"Score {target} runs to win the {name} kit bag!",
                "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": words.key(words.CAMPAIGN_BOXES[box][0]),
@@ -536,7 +549,7 @@ def campaign_levels(first_id, campaign_id, targets, shift):
 
 
 # The bowlers among the first cards. Later cards would change the bowlers of events that have begun.
-EVENT_BOWLERS = [card for card in all_cards() if 32 <= card[0] <= 48 and card[3] != "S"]
+EVENT_BOWLERS = [card[0] for card in all_cards() if 32 <= card[0] <= 48 and card[3] != "S"]
 
 
 def faces(bowler):
@@ -548,11 +561,11 @@ def faces(bowler):
 
 def event(identity, preview, days, products, extra, targets):
     one_day = datetime.timedelta(1)
-    card = EVENT_BOWLERS[identity * 7 % len(EVENT_BOWLERS)]
-    return {"Title": "Big Shot", "_Description": faces(card[0]),
+    bowler = EVENT_BOWLERS[identity * 7 % len(EVENT_BOWLERS)]
+    return {"Title": "Big Shot", "_Description": faces(bowler),
             "PreviewDateString": text_of(preview), "StartDateString": text_of(preview + one_day), "SoftEndDateString": text_of(preview + days * one_day),
             "HardEndDateString": text_of(preview + (days + 1) * one_day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15,
-            "BowlerID": card[0], "BowlerLevel": 5, "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]),
+            "BowlerID": bowler, "BowlerLevel": 5, "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]),
             "BatterID": EVENT_BATTER, "BatterLevel": 5, "DefaultAttempts": 1,
             **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)}, **{f"RewardBox{i}": 9 + i for i in range(1, 6)},
             "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0], "ExtraAttemptsProductID2": products[1],
@@ -616,8 +629,8 @@ def built_in():
 
     cups = [campaign(1, words.CUPS[0], "12/10/2023", "19/11/2023", "1/12/2023"), campaign(2, words.CUPS[1], "01/02/2024", "17/03/2024", "24/03/2024"),
             campaign(3, words.CUPS[2], "22/03/2024", "30/06/2024", "07/07/2024"), campaign(4, words.CUPS[3], "01/10/2024", "05/11/2024", "12/11/2024")]
-    levels = [row for identity, first, targets, shift in zip((1, 2, 3, 4), (1, 11, 21, 41), balance.CAMPAIGN_TARGETS, (0, 5, 0, 10))
-              for row in campaign_levels(first, identity, targets, shift)]
+    levels = [row for identity, first, targets, first_team in zip((1, 2, 3, 4), (1, 11, 21, 41), balance.CAMPAIGN_TARGETS, (0, 5, 0, 10))
+              for row in campaign_levels(first, identity, targets, first_team)]
     for folder, prefix in (("standard", STANDARD), ("partner", PARTNER)):
         partner = prefix == PARTNER
         tables = f"tables/{folder}"
@@ -625,14 +638,15 @@ def built_in():
         write(tables, "hardCurrency", hard_currency(prefix))
         write(tables, "rewardOffers", reward_offers(prefix))
         write(tables, "campaignBoxes", campaign_boxes(partner))
+        # Agreed: the standard edition has the levels of a fourth cup that it lacks, and the partner's edition has only these levels.
         write(tables, "campaign", cups if partner else cups[:3])
         write(tables, "campaignLevels", levels[40:] if partner else levels)
         if partner:
             write(tables, "limitedAttemptMetaData", events(range(32, 92), iso_day("2024-11-08"), prefix))
-            write(tables, "specialOffers", deals(range(98382, 98412), iso_day("2024-07-22"), 8, [f"{prefix}bundle29", *(f"{prefix}bundle_nonpur{i}" for i in (1, 2, 3))]))
+            write(tables, "specialOffers", deals(range(98382, 98412), iso_day("2024-07-22"), prefix))
         else:
             write(tables, "limitedAttemptMetaData", events(range(1, 92), iso_day("2024-04-10"), prefix))
-            write(tables, "specialOffers", deals([*range(99428, 99440), *range(99540, 99628)], iso_day("2024-07-19"), 25, [f"{prefix}bundle{i}" for i in (1, 2, 4, 5)]))
+            write(tables, "specialOffers", deals([*range(99428, 99440), *range(99540, 99628)], iso_day("2024-07-19"), prefix))
 
 
 def view_tables():
@@ -686,11 +700,12 @@ def remote():
     event_days = 5  # an event begins every five days
     event_ids = range(ids, ids + days // event_days + 2)
     deal_periods = math.ceil(days * len(balance.DEAL_DAYS) / sum(balance.DEAL_DAYS))
-    for folder, host, prefix, products in (("standard", "webservice", STANDARD, (1, 2, 4, 5)),
-                                           ("partner", "partner.webservice", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
+    deal_ids = range(ids, ids + deal_periods * len(balance.DEALS))
+    for folder, host, prefix in (("standard", "webservice", STANDARD), ("partner", "partner.webservice", PARTNER)):
         target, is_partner = f"remote/{folder}", prefix == PARTNER
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
+        # The first event begins a day early, so that the first day has an event, too.
         planned = events(event_ids, first - datetime.timedelta(2), prefix, every=event_days, days=4, targets=balance.LIVE_EVENT_TARGETS)
         write(target, "limitedAttemptMetaData", with_own(planned, own_events, "StartDateString"))
         write(target, "stadiums", live_stadiums())
@@ -702,8 +717,7 @@ def remote():
         write(target, "leagues", live_leagues())
         write(target, "freeRewardsMetaData", live_free_rewards())
         write(target, "advertisingConstants", live_advertising_constants())
-        bundles = [f"{prefix}bundle{i}" for i in products]
-        write(target, "specialOffers", deals(itertools.count(ids), first, deal_periods, bundles, f"https://{host}.wendrock.example/pictures"))
+        write(target, "specialOffers", live_deals(deal_ids, first, prefix, f"https://{host}.wendrock.example/pictures"))
 
 
 if __name__ == "__main__":
