@@ -31,7 +31,7 @@ def table(name):
 
 
 STADIUMS = [row for row in table("stadiums") if row["StadiumActive"]]
-BAGS = {(row["BoxType"], row["LevelOrder"]): row for row in table("boxes")}
+BAGS = {(row["BoxType"], row["LevelOrder"]): row for row in table("boxes")}  # by kind (listed in tables/balance.py) and stadium
 CARDS = {row["ID"]: row for row in table("cardCharacters") if row["ID"] != 99}  # 99: the batter of events, whom players can't own
 UPGRADES = {row["ID"]: row["Entries"] for row in table("cardCharacterUpgrades")}
 SKILL = {row["ID"]: [sum(entry[key] for key in ("BattingPower", "BattingTiming", "BowlingSkill", "BowlingAccuracy")) / 4 for entry in row["Entries"]]
@@ -119,20 +119,17 @@ class Player:
             self.level.setdefault(card, 1)
             self.copies[card] = self.copies.get(card, 0) + share
 
-    def bag(self, kind, order=None):
-        return BAGS.get((kind, order or self.highest)) or BAGS[kind, 1]
-
     def add_bag(self, order):
         if len(self.slots) == SLOTS:
             return
         if self.won < 4:  # the bags of a new player
             if self.won == 0:
-                self.slots.append([self.bag(7, 1), None])
-            self.slots.append([self.bag(8, min(2, order)), None])
+                self.slots.append([BAGS[7, 1], None])
+            self.slots.append([BAGS[8, min(2, order)], None])
             return
         if not self.cycle:
             self.cycle = self.chance.sample(CYCLE, len(CYCLE))
-        self.slots.append([self.bag(self.cycle.pop(), order), None])
+        self.slots.append([BAGS[self.cycle.pop(), order], None])
 
     def look_after_slots(self):
         for slot in [slot for slot in self.slots if slot[1] is not None and slot[1] <= self.now]:
@@ -154,7 +151,7 @@ class Player:
         row, self.video = FREE[self.highest - 1], self.video % 4 + 1
         kind, value = row[f"Stack{self.video}Type"], row[f"Stack{self.video}Value"]
         if kind == "KitBag":
-            self.open(self.bag(int(value.removeprefix("bag")) - 1), free=True)
+            self.open(BAGS[int(value.removeprefix("bag")) - 1, self.highest], free=True)  # bag1 is kind 0
         elif kind == "SoftCurrency":
             self.give(int(value))
         else:
@@ -174,7 +171,7 @@ class Player:
         while price and not self.waiting_upgrades() and self.coins >= price + FEES_KEPT * self.stadium()["EntryFee"]:
             self.win(-price)
             self.bought += 1
-            self.open(self.bag(1))
+            self.open(BAGS[1, self.highest])
             self.upgrade()
 
     def take_gifts(self):
@@ -182,7 +179,7 @@ class Player:
         while waiting < 2 and self.next_free < self.now:
             waiting, self.next_free = waiting + 1, self.next_free + FREE_BAG_MINUTES
         for _ in range(waiting):
-            self.open(self.bag(0), free=True)
+            self.open(BAGS[0, self.highest], free=True)
         if waiting == 2:  # with two waiting bags, the time until the next one begins only when the player opens a bag
             self.next_free = self.now + FREE_BAG_MINUTES
         for _ in range(VIDEOS_A_VISIT):
@@ -191,7 +188,7 @@ class Player:
         price = STADIUMS[self.highest - 1]["CrownBag"]
         while self.rounds >= price and self.crowns < CROWN_BAGS_A_DAY:
             self.rounds, self.crowns = self.rounds - price, self.crowns + 1
-            self.open(self.bag(5))
+            self.open(BAGS[5, self.highest])
 
     # ---- cards
 
@@ -233,26 +230,26 @@ class Player:
 
     def play(self):
         stadium = self.stadium()
-        order = stadium["Order"] - 1
+        index = stadium["Order"] - 1
         while self.coins < stadium["EntryFee"]:
             self.broke += 1
             self.watch_video()
         self.played += 1
-        before = self.earned[order]
+        before = self.earned[index]
         stake = 0 if before >= stadium["MaxTrophies"] else min(before, stadium["TrophiesLoss"])
         self.win(-stadium["EntryFee"])
-        self.earned[order] -= stake
-        self.at[order]["matches"] += 1
-        most = stadium["BestOf"] // 2 + 1
+        self.earned[index] -= stake
+        self.at[index]["matches"] += 1
+        needed = stadium["BestOf"] // 2 + 1  # won overs that win the match
         if self.chance.random() < self.wins:
             self.win(stadium["Prize"])
             self.weeks[-1] += stadium["Prize"]
-            self.earned[order] = min(stadium["MaxTrophies"], self.earned[order] + stake + stadium["TrophiesWin"])
+            self.earned[index] = min(stadium["MaxTrophies"], self.earned[index] + stake + stadium["TrophiesWin"])
             self.add_bag(stadium["Order"])
             self.won += 1
-            self.rounds += most
+            self.rounds += needed
         else:
-            self.rounds += self.chance.randrange(most)
+            self.rounds += self.chance.randrange(needed)
         self.full += len(self.slots) == SLOTS
         self.rounds = min(self.rounds, 2 * STADIUMS[self.highest - 1]["CrownBag"])
         while self.highest < len(STADIUMS) and sum(self.earned) >= STADIUMS[self.highest]["TrophyUnlock"]:
@@ -266,7 +263,7 @@ class Player:
             if day % 7 == 0:
                 self.weeks.append(0)
                 self.upgrades.append(0)
-            if self.crowns == CROWN_BAGS_A_DAY:
+            if self.crowns == CROWN_BAGS_A_DAY:  # overs won after the last Crown Bag of a day don't count for the next day
                 self.rounds = 0
             self.crowns = 0
             for visit in VISITS:
@@ -314,7 +311,8 @@ def print_end(players, days):
     complete = [player.complete for player in players if player.complete]
     day = f", on day {statistics.median(complete):.0f}" if complete else ""
     print(f"    all cards at the highest level: {len(complete) / len(players):.0%} of the players{day}")
-    first_visits, matches = FIRST_MATCHES / MATCHES_A_VISIT, days * len(VISITS) * MATCHES_A_VISIT
+    matches = days * len(VISITS) * MATCHES_A_VISIT
+    first_visits = min(FIRST_MATCHES, matches) / MATCHES_A_VISIT
     print(f"    {statistics.mean(p.visits_without_upgrade for p in players) / first_visits:.1%} of the visits in the first {FIRST_MATCHES} matches without an upgrade; "
           f"after {middle(lambda p: p.full) / matches:.0%} all slots full; {statistics.mean(p.broke for p in players):.1f} times no coins, "
           f"{middle(lambda p: p.bought):.0f} bags for coins; {middle(lambda p: p.played_coins / (p.played_coins + p.free_coins)):.0%} of the coins from playing")
