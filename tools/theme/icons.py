@@ -69,8 +69,6 @@ def rise(dot, x, y):
     """An arrow that points up, for example for an available upgrade."""
     near = abs(x - 48)
     d = polygon(near, y, [(0, 12), (34, 48), (16, 48), (16, 82), (0, 82)]) - 2
-    if near < 4:
-        d = min(d, max(14 - y, y - 84))
     dot.add(mix(C["turf"], C["night"], 0.6), cover(d - 5))
     dot.add(mix(mix(C["grass"], WHITE, 0.3), C["grass"], y / 60), cover(d))
 
@@ -229,7 +227,7 @@ def retry(x, y):
     """A circular arrow."""
     away = math.hypot(x - 48, y - 50)
     ring = abs(away - 28) - 6
-    if x > 48 and y < 50 and (x - 48) > (50 - y) * 0.25:
+    if x > 48 and y < 50 and (x - 48) > (50 - y) * 0.25:  # a gap, for the arrowhead
         ring = max(ring, min(x - 48, 50 - y) * 0.8)
     return min(ring, polygon(x, y, [(46, 6), (74, 23), (46, 40)]) - 1)
 
@@ -330,7 +328,7 @@ def style_swing(x, y):
 def style_spin(x, y):
     away = math.hypot(x - 48, y - 50)
     ring = abs(away - 30) - 4
-    if x > 48 and y < 50:
+    if x > 48 and y < 50:  # a gap, for the arrowhead
         ring = max(ring, min(x - 52, 46 - y) * 0.9)
     return min(ring, polygon(x, y, [(50, 8), (50, 32), (70, 20)]) - 1, disc(x, y, 48, 50, 12))
 

@@ -5,15 +5,15 @@ from drawing import BLACK, WHITE, cover, disc, mix, ramp, rounded
 from theme.pieces import C, piece, shadow
 
 # Space for the shadow around a raised piece: left, top, right, bottom.
-ROUND_IT = (14, 6, 14, 20)
+SHADOW_SPACE = (14, 6, 14, 20)
 
 
-def slab(name, width, height, radius, rim, lip, face, edge, under, shine=0.4):
+def slab(name, width, height, radius, rim, lip, face, edge, under):
     """A raised piece whose lower side is visible, like a key. `face`, `edge`: colours from top to bottom; `under`: colour of the lower side, which is `lip` high."""
-    left, top, right, bottom = ROUND_IT
-    border = tuple(round(size + radius * 1.05 + more) for size, more in zip(ROUND_IT, (0, 0, 0, lip)))
+    left, top, right, bottom = SHADOW_SPACE
+    border = tuple(round(size + radius * 1.05 + more) for size, more in zip(SHADOW_SPACE, (0, 0, 0, lip)))
 
-    @piece(name, width + left + right, height + top + bottom, border, C["night"], ROUND_IT)
+    @piece(name, width + left + right, height + top + bottom, border, C["night"], SHADOW_SPACE)
     def draw(dot, x, y):
         x, y = x - left, y - top
         shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.5, C["night"])
@@ -24,7 +24,7 @@ def slab(name, width, height, radius, rim, lip, face, edge, under, shine=0.4):
         dot.add(ramp((y - rim) / (low - 2 * rim), *((i / (len(face) - 1), colour) for i, colour in enumerate(face))), cover(d + rim))
         # A reflection of the floodlights at the upper edge, and a shade at the lower edge.
         inner = rounded(x, y, rim + 5, rim + 5, width - rim - 5, low + radius, radius - rim - 5)
-        dot.add(WHITE, shine * cover(abs(inner + 2.5) - 2.5, 2) * max(0, 1 - (y - rim) / (0.62 * radius)))
+        dot.add(WHITE, 0.4 * cover(abs(inner + 2.5) - 2.5, 2) * max(0, 1 - (y - rim) / (0.62 * radius)))
         dot.add(under, 0.45 * cover(d + rim) * max(0, 1 + (y - low + rim) / (0.42 * radius)) ** 2)
 
 
@@ -57,10 +57,10 @@ slab("TileChosen", 100, 120, 30, 7, 9, (mix(C["raised"], C["rim"], 0.3), mix(C["
 def card(name, tone):
     """The background of a cricketer's card: a rim in the colour of its rarity, and light behind the head."""
     width, height, rim, lip, radius = 130, 170, 9, 9, 28
-    left, top, right, bottom = ROUND_IT
+    left, top, right, bottom = SHADOW_SPACE
     border = (left + 34, top + 34, right + 34, bottom + 34 + lip)
 
-    @piece(name, width + left + right, height + top + bottom, border, C["night"], ROUND_IT)
+    @piece(name, width + left + right, height + top + bottom, border, C["night"], SHADOW_SPACE)
     def draw(dot, x, y):
         x, y = x - left, y - top
         low = height - lip
@@ -106,7 +106,7 @@ def well(dot, x, y):
     dot.add(mix(C["night"], C["well"], min(1, (y - 3) / 18)), cover(d + 3))
 
 
-@piece("Plate", 320, 146, (14 + 108, 66, 14 + 108, 80), C["seam"], ROUND_IT)
+@piece("Plate", 320, 146, (14 + 108, 66, 14 + 108, 80), C["seam"], SHADOW_SPACE)
 def plate(dot, x, y):
     """A strip of leather with the seam of a cricket ball across both ends. No row of it is stretched: the seam is scaled with the plate."""
     width, height, lip, radius = 292, 120, 10, 50
@@ -124,7 +124,7 @@ def plate(dot, x, y):
     dot.add(mix(C["seam"], C["night"], 0.35), 0.8 * inside * cover(abs(abs(off) - 21) - 1.3))
     dot.add(mix(C["seam"], C["night"], 0.35), 0.85 * inside * cover(abs(off) - 1.5))
     for row in (-14, -6, 6, 14):
-        along = abs(y / 10 + row / 16 - math.floor(y / 10 + row / 16) - 0.5) * 10
+        along = abs((y / 10 + row / 16) % 1 - 0.5) * 10  # each stitch is 10 units below the last one
         dot.add(mix(C["willow"], WHITE, 0.35), 0.95 * inside * cover(max(abs(off - row) - 2.1, along - 3.2), 1.2))
 
 

@@ -96,7 +96,7 @@ static Near bagBody(Point p) {
     near.Add(length(box2(p.Z, p.Y - 66, HalfDeep, 66, 36), std::abs(p.X) - 131) - 6, Trim);
     // A pocket with a zip.
     const Point pocket = p - Point{0, 50, HalfDeep + 4};
-    if (pocket.Z > -20) {
+    if (pocket.Z > -20) { // saves time: behind it, the bag itself is nearer
         near.Add(box(pocket, {52, 36, 11}, 10), Cloth);
         near.Add(length(std::abs(box2(pocket.X, pocket.Y, 52, 36, 16)), pocket.Z - 6) - 3.5f, Trim);
         near.Add(box(pocket - Point{0, 17, 10}, {40, 3.5f, 3}, 2), Gold);
@@ -369,9 +369,9 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
                      0.34f * bump(across - 42, 20) + 0.26f * bump(across + 14, 7) - 0.14f * step(20, 150, -across));
     }
     case Loot:
-    case Gold: return metal({0.55f, 0.22f, 0.02f}, {1.f, 0.75f, 0.13f}, {1.f, 0.98f, 0.72f});
-    default: return {light};
+    case Gold: break;
     }
+    return metal({0.55f, 0.22f, 0.02f}, {1.f, 0.75f, 0.13f}, {1.f, 0.98f, 0.72f});
 }
 
 // ---- rendering
