@@ -23,9 +23,9 @@ static void ended(std::uint32_t from, std::uint32_t to, std::uint32_t place) {
     week->LeagueID = to;
     week->PreviousWeekPlace = place;
 }
-static const Sample up(FrontEndScreenType::LeagueReward, "", [] { ended(3, 4, 3); });
-static const Sample down(FrontEndScreenType::LeagueReward, "down", [] { ended(4, 3, 41); });
-static const Sample stays(FrontEndScreenType::LeagueReward, "stays", [] { ended(6, 6, 22); });
+static const Sample resultUp(FrontEndScreenType::LeagueReward, "", [] { ended(3, 4, 3); });
+static const Sample resultDown(FrontEndScreenType::LeagueReward, "down", [] { ended(4, 3, 41); });
+static const Sample resultStays(FrontEndScreenType::LeagueReward, "stays", [] { ended(6, 6, 22); });
 
 // Samples of the steps that follow the result. They press the buttons in the list.
 static const std::string leagueResultNext = "LeagueRewardsScreen/ResultScreen/ResultNextButton";

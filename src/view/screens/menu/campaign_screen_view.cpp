@@ -37,10 +37,10 @@ constexpr float AboveLastLevel = 290, AboveWhenComplete = 234;
 // Distance from the centre of a milestone to the lower edge of its row, in canvas units.
 constexpr float BelowLevel = 152;
 
-static const Engine::Layouts::For<CampaignScreenLayout> map("Menus/Campaign/Lantern_CampaignScreen");
-static const Engine::Layouts::For<CampaignLevelItemLayout> item("Menus/Campaign/Lantern_Milestone_");
-static const Engine::Layouts::For<CampaignProgressItemLayout> marker("Menus/Campaign/Lantern_Progress_");
-static const Engine::Layouts::For<CampaignBreakoutBoxLayout> box("Menus/Campaign/Lantern_BreakoutBox");
+static const Engine::Layouts::For<CampaignScreenLayout> campaignScreenLayout("Menus/Campaign/Lantern_CampaignScreen");
+static const Engine::Layouts::For<CampaignLevelItemLayout> campaignLevelItemLayout("Menus/Campaign/Lantern_Milestone_");
+static const Engine::Layouts::For<CampaignProgressItemLayout> campaignProgressItemLayout("Menus/Campaign/Lantern_Progress_");
+static const Engine::Layouts::For<CampaignBreakoutBoxLayout> campaignBreakoutBoxLayout("Menus/Campaign/Lantern_BreakoutBox");
 static const BuiltScreen builtCampaign(FrontEndScreenType::Campaign, Pair<Logic::CampaignScreenPresenter, CampaignScreenView>);
 
 static Ref<Logic::CampaignDataModel> savedCampaign() { return Logic::Saved<Logic::CampaignDataModel>(); }

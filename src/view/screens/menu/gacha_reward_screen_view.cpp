@@ -39,8 +39,8 @@ static void win(const std::vector<Logic::BoxTypes>& types, int level) {
     Logic::InstantBox::Give(opened, "Sample");
     Logic::InstantBox::Queue(opened);
 }
-static const Sample small(FrontEndScreenType::GachaReward, "", [] { win({Logic::BoxTypes::Bag1}, 1); });
-static const Sample large(FrontEndScreenType::GachaReward, "large", [] { win({Logic::BoxTypes::Bag5}, 10); });
+static const Sample smallBag(FrontEndScreenType::GachaReward, "", [] { win({Logic::BoxTypes::Bag1}, 1); });
+static const Sample largeBag(FrontEndScreenType::GachaReward, "large", [] { win({Logic::BoxTypes::Bag5}, 10); });
 static const std::string bagNext = "GachaRewardsScreen/NextButton";
 static const Sample justOpened(FrontEndScreenType::GachaReward, "opened", [] { win({Logic::BoxTypes::Bag1}, 1); }, {bagNext});
 static const Sample cardFromBag(FrontEndScreenType::GachaReward, "card", [] { win({Logic::BoxTypes::Bag5}, 10); }, {bagNext, bagNext, bagNext, bagNext});
