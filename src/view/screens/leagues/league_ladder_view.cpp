@@ -1,6 +1,5 @@
 #include "view/screens/leagues/league_ladder_view.h"
 #include "engine/core/clock.h"
-#include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/time_format_utility.h"
@@ -11,7 +10,6 @@ namespace View {
 
 using Engine::Rect;
 using Engine::Vector2;
-using Logic::Globals;
 using Logic::LeaguesManager;
 
 static const Engine::Components::Known<LeagueLadderLayout> knownLeagueLadderLayout("LeagueLadderLayout");
@@ -77,7 +75,7 @@ void LeagueLadderView::layOut() {
     const bool hasWayUp = league.Promotion != 0 && league.ID != HighestLeague;
     const int up = hasWayUp ? std::min(static_cast<int>(league.Promotion), count - down) : 0;
 
-    constexpr float Stretch = 1.5f; // the offsets in the templates are chosen for this factor
+    constexpr float Stretch = 1.5f; // the offsets in the templates are chosen for this factor: a header then takes its own height
     const float rowHeight = _rows.front()->Height(), above = _layout->HeaderPlayerPanelOffset + _layout->YPanelOffset;
     const float height = static_cast<float>(count) * rowHeight + (down > 0 ? Stretch * above : 0) + (hasWayUp ? Stretch * above : 0);
     auto& content = Rect::Of(_layout->ScrollerContent);

@@ -33,7 +33,7 @@ void LeagueScreenView::PostLoad(const Engine::Handle<LeaguesScreenLayout>& layou
     On(layout->UnplayedInfoCloseButton->Clicked, [this] { _layout->UnplayedInfoPanel->SetActive(false); });
     On(LeaguesManager::Get()->StateChanged, &LeagueScreenView::stateChanged);
     On(LeaguesManager::Get()->GotNewData, [this] { _ladder->Setup(false); });
-    AllLeagues::Fill(*layout->LeaguesPanelArray);
+    AllLeagues::Fill(*layout->LeaguesPanelArray); // loads the leagues' icons now, so that the list opens without a delay
 }
 
 // ---- panels
@@ -99,6 +99,7 @@ void LeagueScreenView::LeagueEnteredScreen() {
     _ladder->SetTimerText(LeagueLadderView::TimeLeft()); // otherwise, the time would be missing in the first frame
     // `Update` opens the screen with the result or with the introduction in the next frame, because this screen is still being entered.
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
+    // The new week hasn't begun yet, so the ladder still shows the last week.
     if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
     const auto manager = LeaguesManager::Get();
     if (manager->CurrentState == LeagueStates::Active && Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed > 0 &&
@@ -129,7 +130,7 @@ void LeagueScreenView::stateChanged() {
 }
 
 void LeagueScreenView::ladderReady() {
-    AllLeagues::Fill(*_layout->LeaguesPanelArray);
+    AllLeagues::Fill(*_layout->LeaguesPanelArray); // this list may be open, and the player's league may have changed
     _isLadderBuilt = true;
     stateChanged();
 }

@@ -20,9 +20,6 @@ struct LeaguesScreenLayout : Engine::Layout {
     Thing AllLeaguesRectTransform{this, "AllLeaguesRectTransform"};
     Part<std::vector<IndividualLeaguePanelLayout>> LeaguesPanelArray{this, "LeaguesPanelArray"};
     Part<LeagueLadderLayout> LadderLayout{this, "LadderLayout"};
-    Part<Engine::Image> LeaguesHeaderLeagueIcon{this, "LeaguesHeaderLeagueIcon"};
-    Part<Engine::Text> LeagueHeaderTitleText{this, "LeagueHeaderTitleText"}, LeagueTimerText{this, "LeagueTimerText"};
-    Thing LeagueTimerParent{this, "LeagueTimerParent"};
     Part<Engine::Button> UnplayedInfoButton{this, "UnplayedInfoButton"}, UnplayedInfoCloseButton{this, "UnplayedInfoCloseButton"};
     Thing UnplayedInfoPanel{this, "UnplayedInfoPanel"};
     /// Shows the seconds until the data of the new week is requested again.
