@@ -1,7 +1,6 @@
 #include "view/screens/menu/card_detail_views.h"
 #include "engine/scene/template.h"
 #include "engine/ui/theme.h"
-#include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
@@ -16,12 +15,11 @@
 
 namespace View {
 
-using Logic::Globals;
 namespace CardUpgrade = Logic::CardUpgrade;
 
-static const Engine::Components::Known<CardDetailPanelLayout> panel("CardDetailPanelLayout");
-static const Engine::Components::Known<CardDetailLayout> frame("CardDetailLayout");
-static const Engine::Components::Known<CardStatLayout> stat("CardStatLayout");
+static const Engine::Components::Known<CardDetailPanelLayout> cardDetailPanelLayout("CardDetailPanelLayout");
+static const Engine::Components::Known<CardDetailLayout> cardDetailLayout("CardDetailLayout");
+static const Engine::Components::Known<CardStatLayout> cardStatLayout("CardStatLayout");
 
 static Ref<Logic::CardsDataModel> savedCards() { return Logic::Saved<Logic::CardsDataModel>(); }
 

@@ -12,10 +12,8 @@
 
 namespace View {
 
-using Logic::Globals;
-
 static const Engine::Layouts::For<InventoryScreenLayout> layoutOfCards("Menus/Inventory/CardsScreen");
-static const Engine::Components::Known<InventoryGroupLayout> group("InventoryGroupLayout");
+static const Engine::Components::Known<InventoryGroupLayout> inventoryGroupLayout("InventoryGroupLayout");
 static const BuiltScreen builtCardInventory(Logic::FrontEndScreenType::CardInventory, Pair<Logic::InventoryScreenPresenter, InventoryScreenView>);
 
 constexpr std::uint32_t EventBatter = 99; // a card that players can't collect
@@ -29,8 +27,8 @@ static void collect(std::uint32_t step) {
         if (known.Has(id) && known.At(id)->CardRarity != Logic::CardRarity::Starter) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1);
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 12450;
 }
-static const Sample some(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });
-static const Sample all(Logic::FrontEndScreenType::CardInventory, "all", [] { collect(1); });
+static const Sample someCards(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });
+static const Sample allCards(Logic::FrontEndScreenType::CardInventory, "all", [] { collect(1); });
 static const Sample oneCard(Logic::FrontEndScreenType::CardInventory, "card", [] { collect(2); }, {"CardsScreen/Cards/Content/Team/Card1/Card"});
 /// A sample that compares a swing bowler's card with the card "Hamza" in the deck. Some swing bowlers are better than Hamza, others are worse.
 static Sample besideHamza(const std::string& state, std::uint32_t step, const std::string& card) {
@@ -61,10 +59,10 @@ void InventoryScreenView::PostLoad() {
 
     const auto all = categories();
     for (std::size_t i = 0; i < std::min(all.size(), parts.Groups->size()); ++i) {
-        auto& group = *parts.Groups->at(i);
+        const auto& group = *parts.Groups->at(i);
         std::vector<Ref<Logic::CardCharacter>> own;
         for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
-            if (card->ID != EventBatter && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card);
+            if (card->ID != EventBatter && static_cast<std::uint32_t>(card->CardCategory) == all[i]->ID) own.push_back(card);
         std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
         // cards in categories with more than six have a larger minimum width, because the names on many small cards would be hard to read
         if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 366});
@@ -73,7 +71,6 @@ void InventoryScreenView::PostLoad() {
             places.push_back(places.front().Clone(group.Object()));
             places.back().SetName("Card" + std::to_string(places.size()));
         }
-        group.cards = places;
         for (std::size_t place = 0; place < own.size(); ++place)
             _collection.emplace_back(own[place]->ID, makeCard(places[place], &InventoryScreenView::onCardClicked));
     }
