@@ -7,7 +7,7 @@
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/limited_attempt_prize.h"
 #include "logic/game/ball/hit_assist.h"
-#include "logic/meta/meta_data.h"
+#include "logic/meta/records/events.h"
 #include "logic/screens/back_button_handler.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/shop/purchase_manager.h"
@@ -50,8 +50,8 @@ void LimitedAttemptMenuScreenView::PostLoad() {
     click(parts.PlayButton, [this] { play(); });
     click(parts.PurchaseButton_1, [this] { buy(1); });
     click(parts.PurchaseButton_2, [this] { buy(2); });
-    click(parts.GameInfoButton, [this] { openPanel(layout<LimitedAttemptMenuScreenLayout>().InfoPopupObject.Get(), true); });
-    click(parts.PrizeInfoButton, [this] { openPanel(layout<LimitedAttemptMenuScreenLayout>().PrizesPopupObject.Get(), true); });
+    click(parts.GameInfoButton, [this] { openPanel(layout<LimitedAttemptMenuScreenLayout>().InfoPopupObject.Get()); });
+    click(parts.PrizeInfoButton, [this] { openPanel(layout<LimitedAttemptMenuScreenLayout>().PrizesPopupObject.Get()); });
     click(parts.CloseInfoPopupButton, [this] { closePanels(); });
     click(parts.ClosePrizePopupButton, [this] { closePanels(); });
     click(parts.TimeOutConfirmationButton, [this] { Section->TransitionToScreen(FrontEndScreenType::MainMenu); });
@@ -131,7 +131,7 @@ void LimitedAttemptMenuScreenView::showPrizes(const Logic::LimitedAttemptData& e
         ShowBag(parts.PrizePopupImages->at(i), bags[i]);
 
         const auto bag = Logic::GachaFactory::CreateGacha(bags[i], Logic::StadiumsDataModel::PlayerLevel(), *cards);
-        const auto& box = *Logic::MetaData::Instance->Boxes.At(bag.BoxID);
+        const auto& box = bag.Box();
         const bool hasEpic = box.TotalEpic > 0, hasRare = box.TotalRare > 0;
         parts.PrizePopupTotalCardsTexts->at(i)->SetValue(std::to_string(box.Total));
         parts.PrizePopupRareEpicParents->at(i).SetActive(hasEpic);
@@ -176,18 +176,20 @@ void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& 
     else parts.BuyMoreInstructionText->SetKey(state->PurchaseMade ? "buy_more_tickets" : "buy_more_tickets_24");
 }
 
-/// Opens or closes a panel above the menu. While it is open, the back key closes only the panel.
-void LimitedAttemptMenuScreenView::openPanel(const Engine::SceneObject& panel, bool isOpen) {
-    panel.SetActive(isOpen);
-    if (isOpen == (_backKey != nullptr)) return;
-    _backKey = isOpen ? Globals::BackButtonHandler->SetEventOnly() : nullptr;
-    Section->SetBottomNavigationBarActive(!isOpen); // the tabs would cover the panel
+/// Opens a panel above the menu. While it is open, the back key closes only the panel.
+void LimitedAttemptMenuScreenView::openPanel(const Engine::SceneObject& panel) {
+    panel.SetActive(true);
+    _backKey = Globals::BackButtonHandler->SetEventOnly();
+    Section->SetBottomNavigationBarActive(false); // the tabs would cover the panel
 }
 
 void LimitedAttemptMenuScreenView::closePanels() {
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
-    openPanel(parts.InfoPopupObject.Get(), false);
-    openPanel(parts.PrizesPopupObject.Get(), false);
+    parts.InfoPopupObject->SetActive(false);
+    parts.PrizesPopupObject->SetActive(false);
+    if (!_backKey) return; // no panel was open
+    _backKey.reset();
+    Section->SetBottomNavigationBarActive(true);
 }
 
 // ---- buttons

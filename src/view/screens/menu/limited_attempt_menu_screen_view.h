@@ -73,7 +73,7 @@ private:
     void showPrizes(const Logic::LimitedAttemptData& event) const;
     void showOver();
     void showTickets(const Logic::LimitedAttemptData& event) const;
-    void openPanel(const Engine::SceneObject& panel, bool isOpen);
+    void openPanel(const Engine::SceneObject& panel);
     void closePanels();
     void play();
     void buy(std::uint32_t number) const;
