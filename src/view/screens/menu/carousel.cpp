@@ -130,7 +130,7 @@ void CarouselPresenter::glide(bool glides) {
     _from = View->Strip().AnchoredPosition().X;
     _time = 0;
     const float longest = length() * DisplaySettings->MaxLerpPercent;
-    const float far = std::clamp(std::abs(_from - placeOf(_index)) / std::max(longest, 1.f), 0.f, 1.f);
+    const float far = std::min(std::abs(_from - placeOf(_index)) / longest, 1.f);
     _duration = glides && far > 0 ? std::max(DisplaySettings->MaxLerpDuration * far, ShortestGlide) : 0;
     _isGliding = true;
     if (glides && far >= LeastHeard) View->PlaySound();
@@ -139,7 +139,7 @@ void CarouselPresenter::glide(bool glides) {
 }
 
 void CarouselPresenter::step() {
-    const float left = _duration > 0 ? std::clamp(1 - _time / _duration, 0.f, 1.f) : 0;
+    const float left = _duration > 0 ? std::max(1 - _time / _duration, 0.f) : 0;
     View->Strip().SetAnchoredPosition({placeOf(_index) + (_from - placeOf(_index)) * left * left, 0});
     if (left <= 0) _isGliding = false;
     _time += Tech::Service::DeltaTimeInSeconds;
