@@ -106,6 +106,12 @@ void MainMenuEventBarView::move(int by) {
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
 }
 
+/// Returns the runs of the last milestone whose bag the player has received; 0 if there is none.
+static int runsOfLastBag() {
+    const auto level = Logic::Saved<Logic::CampaignDataModel>()->GetPreviousCampaignLevelData();
+    return level ? static_cast<int>(level->Target) : 0;
+}
+
 void MainMenuEventBarView::showCampaign() {
     const auto& parts = *_layout;
     const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
@@ -121,8 +127,7 @@ void MainMenuEventBarView::showCampaign() {
     if (const auto level = campaign->GetNextCampaignLevelData())
         if (const auto box = Logic::GachaUtility::GetBox(level->RewardBoxType, Logic::StadiumsDataModel::PlayerLevel(), level->RewardBoxSkin))
             parts.CampaignBagImage->SetPicture(BagPicture(box->ID));
-    const auto before = campaign->GetPreviousCampaignLevelData();
-    showRuns(campaign->GetCurrentRunsEarned(), before ? static_cast<int>(before->Target) : 0, static_cast<int>(next));
+    showRuns(campaign->GetCurrentRunsEarned(), runsOfLastBag(), static_cast<int>(next));
 }
 
 void MainMenuEventBarView::showRuns(int runs, int from, int to) {
@@ -142,9 +147,7 @@ void MainMenuEventBarView::CheckCampaignProgress() {
 
 Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
     const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
-    const int runs = campaign->GetCurrentRunsEarned(), next = static_cast<int>(campaign->GetNextRunsMilestone());
-    const auto before = campaign->GetPreviousCampaignLevelData();
-    const int from = before ? static_cast<int>(before->Target) : 0;
+    const int runs = campaign->GetCurrentRunsEarned(), from = runsOfLastBag(), next = static_cast<int>(campaign->GetNextRunsMilestone());
     const auto isCovered = [] { return Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup(); };
     showRuns(runs - lastMatch, from, next);
     do co_await Tech::NextFrame();
