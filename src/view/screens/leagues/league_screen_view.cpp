@@ -124,6 +124,7 @@ void LeagueScreenView::stateChanged() {
     case LeagueStates::Active: break;
     }
     if (Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed == 0) return setupScreenState(ScreenStates::Unplayed);
+    // It is agreed that a single row also counts as an error until the ladder is built.
     if (manager->LeaguePlayerData.size() <= 1 && !_isLadderBuilt) return setupScreenState(ScreenStates::Error);
     if (_isLadderBuilt) setupScreenState(ScreenStates::AllPlayers);
     else if (!_ladder->IsBuilding()) _ladder->Setup(false);
