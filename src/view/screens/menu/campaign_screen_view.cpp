@@ -56,7 +56,6 @@ static void openUpTo(std::size_t count) {
         if (savedCampaign()->LevelRewardIDsReceived.size() < count) savedCampaign()->UnlockNextCampaignReward(level->CampaignIndex);
 }
 static const Sample onTheWay(FrontEndScreenType::Campaign, "", [] {
-    play(0);
     const auto levels = savedCampaign()->GetCurrentCampaignLevelsData();
     play(static_cast<int>((levels.at(4)->Target + 2 * levels.at(5)->Target) / 3));
     openUpTo(5);

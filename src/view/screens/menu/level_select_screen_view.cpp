@@ -28,7 +28,7 @@ static const BuiltScreen builtLevelSelect(FrontEndScreenType::LevelSelect, Pair<
 
 // ---- samples
 
-static void play(int order, int coins, std::vector<int> trophies) {
+static void play(int order, int coins, const std::vector<int>& trophies) {
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     stadiums->HighestStadiumOrderUnlocked = order;
     std::ranges::copy(trophies, stadiums->EarnedTrophiesForStadiums.begin());
