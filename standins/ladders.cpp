@@ -34,7 +34,7 @@ static LeagueRules rulesOf(std::int64_t league) {
     static const auto table = Json::Parse(contentFile("tables/standard/leagues.json"));
     for (const auto& row : table.Items)
         if (row.At("ID").ToInt() == league) return {static_cast<int>(row.At("Promotion").ToInt()), static_cast<int>(row.At("Relegation").ToInt())};
-    throw std::invalid_argument("No such league");
+    throw std::runtime_error("No rules for league " + std::to_string(league));
 }
 
 /// Returns `text`, or an empty text if it would take more than `most` bytes of a reply. Games accept only leaderboards of up to 64 KB, so long texts
@@ -56,7 +56,7 @@ static std::size_t placeOf(const std::vector<Ranked>& ladder, const std::string&
 }
 
 /// Returns the 50 rows of the player's group. The real players of a league are divided into groups of 50, and generated players fill the free places.
-/// `weekEnd`: selects the week. For real players who have already begun the next week, the rows contain their earnings in this week, and 1 match.
+/// `weekEnd`: selects the week. `at`: time until which the matches of generated players count.
 std::vector<Ranked> Ladders::ladder(const std::string& player, int league, DateTime weekEnd, DateTime at) {
     const auto end = weekEnd.ToText("yyyy-MM-dd HH:mm:ss"), next = (weekEnd + TimeSpan::FromDays(7)).ToText("yyyy-MM-dd HH:mm:ss");
     std::vector<Ranked> rows;
@@ -65,15 +65,16 @@ std::vector<Ranked> Ladders::ladder(const std::string& player, int league, DateT
         const std::optional data = Json::Parse(row[1]);
         const auto ends = text(data, "EndLeagueDate");
         const bool isHere = ends == end && number(data, "LeagueID") == league && text(data, "LeagueState") == "true";
+        // True for players who have already begun the next week.
         const bool wasHere = ends == next && number(data, "PreviousWeekLeagueID") == league && number(data, "PreviousLeaguePlace") > 0;
         if ((!isHere && !wasHere) || hasEnded(_saves.Find(row[0], "player"))) continue;
         rows.push_back(known(row[0]));
         rows.back().Earnings = number(data, isHere ? "CurrentWeeklyEarnings" : "PreviousWeekEarning");
-        rows.back().Matches = isHere ? number(data, "CurrentMatchesPlayed") : 1;
+        rows.back().Matches = isHere ? number(data, "CurrentMatchesPlayed") : 1; // the save only shows that he has played in the previous week
     }
     const auto first = rows.begin() + static_cast<std::ptrdiff_t>(placeOf(rows, player) / FullLeague * FullLeague);
     rows = {first, first + std::min<std::ptrdiff_t>(FullLeague, rows.end() - first)};
-    for (auto& other : MadeUpPlayers::OfLeague(league, weekEnd, at))
+    for (auto& other : MadeUpPlayers::OfLeague(league, weekEnd, at)) // only names that no real player in the group has
         if (rows.size() < FullLeague && std::ranges::find(rows, other.Name, &Ranked::Name) == rows.end()) rows.push_back(std::move(other));
     Rank(rows);
     return rows;
@@ -186,10 +187,9 @@ Json Ladders::FindFriend(const Json& request) {
         for (const auto* card : deck) values.Items.push_back(card->At(from));
         data.Add(name, std::move(values));
     }
-    Json rest = Json::Object();
-    rest.Add("PlayerId", id);
-    for (const auto& member : league->Members) rest.Members.push_back(member);
-    data.Add("Leagues", std::move(rest));
+    auto leagues = *league;
+    leagues.Members.insert(leagues.Members.begin(), {"PlayerId", Json(id)});
+    data.Add("Leagues", std::move(leagues));
     return data;
 }
 

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <fmt/format.h>
 #include <functional>
+#include <numeric>
 
 namespace StandIns {
 
@@ -168,28 +169,16 @@ Json statsOf(const Ranked& player, std::uint64_t seed) {
     return stats;
 }
 
+/// Returns the player's league data in the week that ends at `weekEnd`.
 Json leagueOf(const Ranked& player, int league, DateTime weekEnd) {
-    Json model = Json::Object();
-    model.Add("DataVersion", 2);
-    model.Add("LeagueID", league);
-    model.Add("LeagueNumber", 1);
-    model.Add("CurrentWeeklyEarnings", player.Earnings);
-    model.Add("CurrentMatchesPlayed", player.Matches);
-    model.Add("HighestWeeklyEarnings",
-              std::max(player.Earnings, 20 * Prizes[static_cast<std::size_t>(UsualStadium[static_cast<std::size_t>(league - 1)]) - 1]));
-    model.Add("HighestLeagueReached", league);
-    model.Add("PreviousWeekLeagueID", league);
-    model.Add("PreviousWeekEarning", 0);
-    model.Add("PreviousLeaguePlace", 0);
-    for (const char* flag :
-         {"MenuFirstTapAnalytic", "WelcomeFirstTapAnalytic", "WelcomeSecondTapAnalytic", "JoinedLeagueAnalytic", "ViewAllLeagueAnalytic"})
-        model.Add(flag, false);
-    model.Add("IsInLeague", true);
-    model.Add("EndLeagueDate", weekEnd.ToText("yyyy-MM-dd HH:mm:ss"));
-    model.Add("HasCollectedReward", true);
-    model.Add("LeagueState", true);
-    model.Add("MigratedThisWeek", false);
-    return model;
+    const auto usualStadium = static_cast<std::size_t>(UsualStadium[static_cast<std::size_t>(league - 1)]);
+    Json saved = Json::Object();
+    saved.Add("LeagueID", league);
+    saved.Add("CurrentWeeklyEarnings", player.Earnings);
+    saved.Add("CurrentMatchesPlayed", player.Matches);
+    saved.Add("HighestWeeklyEarnings", 20 * Prizes[usualStadium - 1]); // a good week: 20 wins at the league's usual stadium
+    saved.Add("PreviousWeekLeagueID", league);
+    return NextLeagueWeek(saved, std::nullopt, weekEnd - TimeSpan::FromDays(1));
 }
 
 /// Returns the league in which players usually have this number of trophies.
@@ -212,10 +201,9 @@ Json record(const Ranked& player, int league, DateTime weekEnd) {
     data.Add("CardLevels", numbers(8, [&](std::size_t slot) {
                  return std::min<std::int64_t>(10, 1 + strength * 2 / 3 + static_cast<std::int64_t>(chance(seed, 60 + slot) * 2));
              }));
-    Json rest = Json::Object();
-    rest.Add("PlayerId", player.Id);
-    for (auto& member : leagueOf(player, league, weekEnd).Members) rest.Members.push_back(std::move(member));
-    data.Add("Leagues", std::move(rest));
+    auto leagues = leagueOf(player, league, weekEnd);
+    leagues.Members.insert(leagues.Members.begin(), {"PlayerId", Json(player.Id)});
+    data.Add("Leagues", std::move(leagues));
     return data;
 }
 
@@ -228,14 +216,14 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
     const auto start = weekEnd - TimeSpan::FromDays(7);
     const auto hours = std::clamp<std::int64_t>((now - start).Ticks / TimeSpan::FromHours(1).Ticks, 0, LastHour);
     const auto week = scramble(static_cast<std::uint64_t>(start.Ticks / TimeSpan::FromDays(1).Ticks) * 16 + static_cast<std::uint64_t>(league));
-    std::vector<int> order(People.size());
-    for (std::size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
-    std::ranges::sort(order, {}, [&](int who) { return scramble(week ^ static_cast<std::uint64_t>(who)); });
+    std::vector<std::size_t> order(People.size());
+    std::iota(order.begin(), order.end(), std::size_t{0});
+    std::ranges::sort(order, {}, [&](std::size_t who) { return scramble(week ^ who); });
 
     std::vector<Ranked> players;
     Portraits portraits(week);
     for (std::size_t i = 0; i < People.size(); ++i) {
-        const auto& [name, country, sex] = People[static_cast<std::size_t>(order[i])];
+        const auto& [name, country, sex] = People[order[i]];
         const auto seed = scramble(week + 1000 * (i + 1));
         Ranked player{idOf(league, static_cast<int>(i), weekEnd), name, country, portraits.Next(sex)};
         const auto stadium = stadiumOf(seed, static_cast<int>(i), league);
