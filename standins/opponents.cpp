@@ -34,7 +34,7 @@ Json invent(const Json& request) {
         {"Rakib", "BD"}, {"Mitu", "BD"}, {"Kasun", "LK"}, {"Dilini", "LK"}, {"Grace", "GB"}, {"Callum", "GB"}, {"Mia", "AU"}, {"Jack", "AU"},
         {"Thabo", "ZA"}, {"Anika", "ZA"}, {"Aroha", "NZ"}, {"Liam", "NZ"}, {"Shanice", "BB"}, {"Omari", "JM"}, {"Rashid", "AF"}, {"Zara", "AE"}};
     const auto [name, country] = people[Range(0, static_cast<int>(std::size(people)))];
-    const auto stadium = static_cast<int>(std::clamp<std::int64_t>(request.At("StadiumID").ToInt(), 1, 13));
+    const auto stadium = static_cast<int>(std::clamp<std::int64_t>(request.At("StadiumID").ToInt(), 1, 13)); // there are 13 stadiums
     const auto trophies = std::clamp<std::int64_t>(request.At("TrophyCount").ToInt(), 0, 1000000);
     // About the card level of real players at this stadium. If the player has won often lately, the opponent's cards are better.
     const int level = stadium * 7 / 10 + static_cast<int>(10 * luckOf(request));
@@ -49,7 +49,7 @@ Json invent(const Json& request) {
     // Each of the eight categories has six cards, the weakest first. From the third stadium on, players no longer use the weakest card.
     opponent.Add("CardDeckIDs", list(8, [&](int slot) { return 6 * slot + 1 + Range(stadium < 3 ? 0 : 1, std::min(stadium + 1, 6)); }));
     opponent.Add("CardDeckLevels", list(8, [&](int) { return std::clamp(level + Range(0, 3), 1, 10); }));
-    opponent.Add("BowlerSelectionIndicies", list(5, [first = Range(0, 8)](int over) { return (first + 3 * over) % 8; }));
+    opponent.Add("BowlerSelectionIndicies", list(5, [first = Range(0, 8)](int over) { return (first + 3 * over) % 8; })); // five different ones
     opponent.Add("BowlerSelectionTimings", list(5, seconds));
     opponent.Add("BatterSelectionTimings", list(5, seconds));
     opponent.Add("LobbyMatchupTiming", Range(2, 7));
@@ -57,14 +57,22 @@ Json invent(const Json& request) {
     return opponent;
 }
 
-/// Generates an over. `spread`: how much the opponent's taps vary around the perfect moment, as standard deviation in frames of 1/30 s.
-Json inventOver(const Json& request, double spread) {
+/// Returns how much the taps of a generated opponent vary around the perfect moment, as standard deviation in frames of 1/30 s.
+double spreadOf(const Json& request) {
+    const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0);
+    const double usual = 1.9 - trophies / 3000 * 0.8; // more trophies: better opponents
+    const double forBeginners = 4 * std::max(0.0, 1 - trophies / 100); // more spread against players with less than 100 trophies
+    return usual * std::max(0.1, 1 - 3 * luckOf(request)) + forBeginners;
+}
+
+Json inventOver(const Json& request) {
+    const double spread = spreadOf(request);
     const auto& batters = request.At("BatterIDArray").Items;
     Json over = Json::Object();
     over.Add("BatterID", batters.at(static_cast<std::size_t>(Range(0, static_cast<int>(batters.size())))));
-    over.Add("BallArray", list(6, [](int) { return Range(0, 6); }));
+    over.Add("BallArray", list(6, [](int) { return Range(0, 6); })); // which of the bowler's six deliveries
     over.Add("TimingArray", list(6, [spread](int) { return static_cast<int>(std::lround(scatter() * spread)); }));
-    over.Add("OverTimingArray", list(6, [](int ball) { return 9 + 10 * ball; }));
+    over.Add("OverTimingArray", list(6, [](int ball) { return 9 + 10 * ball; })); // seconds since the start of the over
     // Empty: the batter doesn't play a shot. The game replaces "l" by the side that suits the delivery.
     over.Add("ShotSelectionArray", list(6, [](int) { return Range(0, 100) < 5 ? "" : "l"; }));
     over.Add("AngleArray", list(6, [](int) { return 0; }));
@@ -139,15 +147,14 @@ Json Opponents::FindPlayer(const Json& request) {
 }
 
 Json Opponents::FindOver(const Json& request) {
-    const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0), luck = luckOf(request);
+    auto over = inventOver(request);
     auto recorded = _database.Run("SELECT json FROM (SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY "
                                   "abs(trophies - ?) LIMIT 20) ORDER BY json_extract(json, '$.RoundScore')",
                                   {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
-    const double beginners = 4 * std::max(0.0, 1 - trophies / 100); // larger spread, in frames, against players with less than 100 trophies
-    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * std::max(0.1, 1 - 3 * luck) + beginners);
     if (recorded.empty() || Range(0, 2) == 0) return over;
     // Number of overs to choose from, minus 1. After many wins, only the overs with most runs are left; after many losses, only those with fewest
     // runs.
+    const double luck = luckOf(request);
     const auto left = std::lround(static_cast<double>(recorded.size() - 1) * (1 - 2 * std::abs(luck)));
     if (luck > 0) std::ranges::reverse(recorded);
     recorded.resize(static_cast<std::size_t>(left) + 1);
