@@ -38,31 +38,31 @@ public:
     void Enter(Ref<RoomLink> link, const RoomMessage& hello) {
         if (_link) lose();
         _link = std::move(link);
-        if (hello.Number(2) == 0) _heard = _eventsHere = _unanswered = 0; // the player doesn't return to a room, so the counters start again
+        const bool wantsToReturn = hello.Number(2) != 0; // to his last room
+        if (!wantsToReturn) _heard = _eventsHere = _unanswered = 0; // the game numbers its events from 1 again
         _waiting.clear();
         _seen = hello.Number(3);
         _client->SetAuth(hello.Text(0), {});
         _client->GameVersion = hello.Text(1);
-        const bool wantsRoom = hello.Number(2) != 0;
-        if (wantsRoom && _client->ReconnectAndRejoin()) return;
+        if (wantsToReturn && _client->ReconnectAndRejoin()) return;
         _client->Connect();
-        if (wantsRoom) say(RoomMessage(Kind::JoinFailed, std::int64_t{RoomClient::NoMatchFound}, std::string("The room is gone")));
+        if (wantsToReturn) say(RoomMessage(Kind::JoinFailed, std::int64_t{RoomClient::NoMatchFound}, std::string("The room is gone")));
     }
 
     /// Handles the player's messages. Returns false if the player can be removed, because he has been disconnected for too long.
     bool Step() {
         const double now = Engine::RealSeconds();
-        if (_link) {
-            while (_link) { // `hear` can end the link
-                const auto message = _link->Receive();
-                if (!message) break;
-                hear(*message);
-            }
-            if (_link && (_link->IsClosed() || _link->SecondsSilent() > RoomLink::LongestSilence)) lose();
-            tellRoom();
-            for (; _link && !_waiting.empty() && _waiting.front().first <= now; _waiting.pop_front()) _link->Send(_waiting.front().second);
+        while (_link) { // `hear` can end the link
+            const auto message = _link->Receive();
+            if (!message) break;
+            hear(*message);
         }
-        if (_link) _gone = now;
+        if (_link && (_link->IsClosed() || _link->SecondsSilent() > RoomLink::LongestSilence)) lose();
+        if (_link) {
+            tellRoom();
+            for (; !_waiting.empty() && _waiting.front().first <= now; _waiting.pop_front()) _link->Send(_waiting.front().second);
+            _gone = now;
+        }
         return now - _gone < (_hasBeenInRoom ? SecondsRemembered : SecondsToComeBack);
     }
     /// Priority for keeping the player if the service is full; the player with the lowest value is removed first. Compares whether he or an opponent
@@ -89,8 +89,6 @@ private:
     static constexpr int MostEventsInARoom = 3000;
     /// Time for which a player who has exceeded a rate limit can't connect.
     static constexpr double SecondsOutside = 5;
-    /// Code of the event with which a game confirms a received packet. The event removes the packet from the room's cache.
-    static constexpr int Answer = 0;
 
     /// Returns how many bytes the parts take in a message: each part has four more bytes, which contain its length.
     static std::size_t lengthOf(const std::vector<Bytes>& parts) {
@@ -124,8 +122,8 @@ private:
 
     void hear(const RoomMessage& message) {
         try {
-            // A game confirms each packet that it receives. These confirmations don't count for its rate limit: otherwise, a player could get his
-            // opponent disconnected by sending him many packets.
+            // A game confirms each packet that it receives, by removing it from the room's cache. These confirmations don't count for its rate limit:
+            // otherwise, a player could get his opponent disconnected by sending him many packets.
             const bool isAnswer = _unanswered > 0 && message.What == Kind::Raise && message.Number(2) == static_cast<int>(RoomEvent::Caching::Remove);
             if (isAnswer) --_unanswered;
             else if (saysTooMuch(message)) return Cut(SecondsOutside); // otherwise, the player could win by overloading his opponent's game
@@ -140,44 +138,46 @@ private:
         switch (message.What) {
         case Kind::Ping: return say(RoomMessage(Kind::Pong, _heard));
         case Kind::JoinRandom: return void(_client->JoinRandom({message.Text(0), static_cast<int>(message.Number(1)), {}, message.Text(2)}));
-        case Kind::CreateRoom: {
-            RoomOptions options;
-            options.Lobby = message.Text(0);
-            // In a larger room, one connected player would be enough to keep the places of many disconnected players with invented names. They could
-            // fill the service.
-            if (message.Number(1) != options.Players) throw std::invalid_argument("A match has two players");
-            options.PlayerTtl = limited(message.Number(2));
-            options.EmptyTtl = limited(message.Number(3));
-            for (std::size_t part = 4; part + 1 < message.Parts.size(); part += 2) {
-                options.Properties[message.Text(part)] = message.Number(part + 1);
-                options.LobbyProperties.push_back(message.Text(part));
-            }
-            return void(_client->CreateRoom(options));
-        }
+        case Kind::CreateRoom: return createRoom(message);
         case Kind::Leave: return _client->Leave(message.Number(0) != 0);
         case Kind::Open: return _client->SetOpen(message.Number(0) != 0);
         case Kind::PlayerTtl: return _client->SetPlayerTtl(limited(message.Number(0)));
         case Kind::EmptyTtl: return _client->SetEmptyTtl(limited(message.Number(0)));
-        case Kind::Raise: {
-            if (message.Number(0) <= _heard) return; // already received; games send events again after a reconnection
-            RoomEvent event;
-            event.Code = static_cast<int>(message.Number(1));
-            event.Cache = static_cast<RoomEvent::Caching>(std::clamp<std::int64_t>(message.Number(2), 0, 2));
-            event.To = static_cast<RoomEvent::Receivers>(std::clamp<std::int64_t>(message.Number(3), 0, 1));
-            event.Content.assign(message.Parts.begin() + 4, message.Parts.end());
-            // The receiver's confirmation contains only the first part. It wouldn't remove a packet with several parts from the room's cache.
-            if (event.Content.size() != 1) throw std::invalid_argument("A packet must have one part");
-            if (lengthOf(event.Content) > LongestEvent) throw std::length_error("The event is too long");
-            // The opponent's game confirms each packet, and only confirmations of cached packets don't count for its rate limit. With packets that
-            // aren't cached, a player could get his opponent disconnected.
-            if (event.Code != Answer && event.Cache != RoomEvent::Caching::Add) throw std::invalid_argument("Packets must be cached");
-            if (event.Cache == RoomEvent::Caching::Add) ++_eventsHere;
-            _heard = message.Number(0);
-            return void(_client->Raise(event));
-        }
+        case Kind::Raise: return raise(message);
         case Kind::Bye: return lose();
         default: throw std::invalid_argument("Only the service sends such messages");
         }
+    }
+    void createRoom(const RoomMessage& message) {
+        RoomOptions options;
+        options.Lobby = message.Text(0);
+        // In a larger room, one connected player would be enough to keep the places of many disconnected players with invented names. They could fill
+        // the service.
+        if (message.Number(1) != options.Players) throw std::invalid_argument("A match has two players");
+        options.PlayerTtl = limited(message.Number(2));
+        options.EmptyTtl = limited(message.Number(3));
+        for (std::size_t part = 4; part + 1 < message.Parts.size(); part += 2) {
+            options.Properties[message.Text(part)] = message.Number(part + 1);
+            options.LobbyProperties.push_back(message.Text(part));
+        }
+        _client->CreateRoom(options);
+    }
+    void raise(const RoomMessage& message) {
+        if (message.Number(0) <= _heard) return; // already received; games send events again after a reconnection
+        RoomEvent event;
+        event.Code = static_cast<int>(message.Number(1));
+        event.Cache = static_cast<RoomEvent::Caching>(std::clamp<std::int64_t>(message.Number(2), 0, 2));
+        event.To = static_cast<RoomEvent::Receivers>(std::clamp<std::int64_t>(message.Number(3), 0, 1));
+        event.Content.assign(message.Parts.begin() + 4, message.Parts.end());
+        // The receiver's confirmation contains only the first part. It wouldn't remove a packet with several parts from the room's cache.
+        if (event.Content.size() != 1) throw std::invalid_argument("A packet must have one part");
+        if (lengthOf(event.Content) > LongestEvent) throw std::length_error("The event is too long");
+        // The opponent's game confirms each packet, and only confirmations of cached packets don't count for its rate limit. With packets that aren't
+        // cached, a player could get his opponent disconnected.
+        if (event.Cache == RoomEvent::Caching::None) throw std::invalid_argument("Packets must be cached");
+        if (event.Cache == RoomEvent::Caching::Add) ++_eventsHere;
+        _heard = message.Number(0);
+        _client->Raise(event);
     }
     /// Limits the time to 100 s. No match needs a longer time.
     static int limited(std::int64_t milliseconds) { return static_cast<int>(std::clamp<std::int64_t>(milliseconds, 0, 100000)); }
@@ -260,7 +260,7 @@ struct RoomOffice::State {
     /// If the service is full, removes a disconnected player, so that clients with invented names can't lock real players out. Prefers players
     /// without an opponent in their room, then players whose opponent is disconnected, too; among these, the player who has been away longest.
     /// Returns false if there is no such player.
-    bool HasRoomFor(const GuestKey& guest) {
+    bool MakePlaceFor(const GuestKey& guest) {
         if (Guests.size() < MostGuests || Guests.contains(guest)) return true;
         const auto least = std::ranges::min_element(Guests, {}, [](const auto& one) { return one.second->Claim(); });
         if (least->second->Claim().first == RoomHub::Company::Present) return false;
@@ -269,7 +269,7 @@ struct RoomOffice::State {
     }
     void Greet(const Ref<RoomLink>& link, const RoomMessage& hello) {
         const bool isKnown = IsKnown(hello);
-        if (!isKnown || !HasRoomFor({hello.Text(0), hello.Text(4)})) {
+        if (!isKnown || !MakePlaceFor({hello.Text(0), hello.Text(4)})) {
             link->Send(RoomMessage(Kind::Refused, std::string(isKnown ? "The service is full" : "The service does not know this player")));
             return link->Close();
         }
