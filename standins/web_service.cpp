@@ -236,6 +236,11 @@ void WebService::followOtherEdition(const std::string& player) {
 
 // ---- players
 
+void WebService::addPlayer(const std::string& id) {
+    _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
+}
+
+/// Returns the id of the player who sends the request. Throws if the service doesn't know him.
 std::string WebService::knownPlayer(const Json& request) {
     const auto& id = request.At("PlayerId").Text;
     if (!knows(id)) throw std::invalid_argument("Unknown player");
@@ -251,7 +256,7 @@ Json WebService::newPlayer(const Json& profile) {
         const auto random = Engine::ToUpper(Engine::Crypto::Sha256(chance));
         id = random.substr(0, 4) + "-" + random.substr(4, 4) + "-" + random.substr(8, 4) + "-" + random.substr(12, 4);
     } while (knows(id) || (_standard ? _standard : _partner.get())->knows(id));
-    _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
+    addPlayer(id);
     _accounts.Link(id, nullptr, profile);
     _saves.Keep(id, "player", profile);
     Json data = Json::Object();
@@ -277,16 +282,16 @@ static bool mayFollow(const Json& last, const Json& save, const Json* after) {
 std::optional<Json> WebService::nameOf(const std::string& player) {
     if (auto name = _saves.Find(player, "Save")) return name;
     if (!_saves.Find(player, "wallet")) return {};
-    _saves.Keep(player, "Save", likeNoOther()); // the save was stored by an older version of this service, without a name
-    return _saves.Find(player, "Save");
+    const auto name = likeNoOther(); // the save was stored by an older version of this service, without a name
+    _saves.Keep(player, "Save", name);
+    return name;
 }
 
 Json WebService::setData(const Json& request) {
-    const auto& id = request.At("PlayerId").Text;
+    const auto& player = request.At("PlayerId").Text;
     // Players who move from the standard edition to the partner edition keep their id.
-    if (_standard && !knows(id) && _standard->knows(id))
-        _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
-    const auto player = knownPlayer(request);
+    if (_standard && !knows(player) && _standard->knows(player)) addPlayer(player);
+    knownPlayer(request);
     const auto* save = request.Find("Save");
     const auto last = nameOf(player);
     Json data = Json::Object();

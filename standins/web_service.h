@@ -61,6 +61,7 @@ private:
     std::string knownPlayer(const Engine::Json& request);
     std::optional<Engine::Json> nameOf(const std::string& player);
     bool knows(const std::string& id);
+    void addPlayer(const std::string& id);
 
     Database _database;
     Saves _saves;
