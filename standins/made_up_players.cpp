@@ -75,30 +75,31 @@ std::uint64_t seedOf(const std::string& text) {
     return seed;
 }
 
-/// Returns an id such as WEEK-0342-2027-0104, which `RecordOf` can read.
-std::string idOf(int league, int place, DateTime weekEnd) { return fmt::format("WEEK-{:02}{:02}-{}", league, place, weekEnd.ToText("yyyy-MMdd")); }
+/// Returns an id such as WEEK-0342-2027-0104, which `RecordOf` can read. `index`: of the player in the result of `OfLeague`.
+std::string idOf(int league, int index, DateTime weekEnd) { return fmt::format("WEEK-{:02}{:02}-{}", league, index, weekEnd.ToText("yyyy-MMdd")); }
 
 /// Returns how many matches a player plays per day. Some players play many, most play a few, and some play none in this week.
-double habitOf(std::uint64_t seed, int place) {
+double habitOf(std::uint64_t seed, int index) {
     const double more = chance(seed, 1);
-    if (place % 7 == 0) return 9 + more * 9;
-    if (place % 4 == 1) return 3 + more * 3;
-    if (place % 6 == 5) return 0;
+    if (index % 7 == 0) return 9 + more * 9;
+    if (index % 4 == 1) return 3 + more * 3;
+    if (index % 6 == 5) return 0;
     return 0.4 + more * 1.8;
 }
 
-/// Returns the index of the stadium at which a player plays, from 0. Players with more matches play at higher stadiums. The most active players play
-/// above the level of their league, some of them far above, so that even the best real players have a rival in each league.
-std::size_t stadiumOf(std::uint64_t seed, int place, int league) {
-    const double habit = habitOf(seed, place), lead = habit >= 9 ? 0.5 + 4 * chance(seed, 6) : habit >= 3 ? 0.4 : 0;
+/// Returns the index of the stadium at which a player plays, from 0. `habit`: his matches per day. Players with more matches play at higher stadiums.
+/// The most active players play above the level of their league, some of them far above, so that even the best real players have a rival in each
+/// league.
+std::size_t stadiumOf(std::uint64_t seed, double habit, int league) {
+    const double lead = habit >= 9 ? 0.5 + 4 * chance(seed, 6) : habit >= 3 ? 0.4 : 0;
     const double stadium = UsualStadium[static_cast<std::size_t>(league - 1)] + lead + 2.2 * (chance(seed, 5) - 0.5);
     return static_cast<std::size_t>(std::clamp(stadium, 1.0, 10.0)) - 1;
 }
 
-/// Adds the matches of the first `hours` hours of the week. `prize`: coins for a win.
-void playWeek(Ranked& player, std::uint64_t seed, int place, std::int64_t prize, std::int64_t hours) {
+/// Adds the matches of the first `hours` hours of the week. `habit`: matches per day. `prize`: coins for a win.
+void playWeek(Ranked& player, std::uint64_t seed, double habit, std::int64_t prize, std::int64_t hours) {
     constexpr int hoursAwake = 16;
-    const double due = habitOf(seed, place) / hoursAwake, wins = 0.35 + 0.3 * chance(seed, 2); // matches per hour, share of won matches
+    const double due = habit / hoursAwake, wins = 0.35 + 0.3 * chance(seed, 2); // matches per hour, share of won matches
     const auto awakeAtStart = static_cast<std::int64_t>(chance(seed, 3) * 24); // hours since the player woke up, when the week begins
     for (std::int64_t hour = 0; hour < hours; ++hour) {
         if ((hour + awakeAtStart) % 24 >= hoursAwake) continue;
@@ -226,10 +227,11 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
         const auto& [name, country, sex] = People[order[i]];
         const auto seed = scramble(week + 1000 * (i + 1));
         Ranked player{idOf(league, static_cast<int>(i), weekEnd), name, country, portraits.Next(sex)};
-        const auto stadium = stadiumOf(seed, static_cast<int>(i), league);
+        const double habit = habitOf(seed, static_cast<int>(i));
+        const auto stadium = stadiumOf(seed, habit, league);
         player.Trophies =
             Unlocks[stadium] + static_cast<std::int64_t>(chance(seed, 4) * static_cast<double>(Unlocks[stadium + 1] - Unlocks[stadium]));
-        playWeek(player, seed, static_cast<int>(i), Prizes[stadium], hours);
+        playWeek(player, seed, habit, Prizes[stadium], hours);
         players.push_back(std::move(player));
     }
     return players;
@@ -258,9 +260,9 @@ std::optional<Json> RecordOf(const std::string& id, DateTime now) {
     }
     if (!id.starts_with("WEEK-") || id.size() != 19) return {};
     const auto weekEnd = DateTime::Parse(id.substr(10), "yyyy-MMdd");
-    const auto league = static_cast<int>(number(5, 2)), place = static_cast<int>(number(7, 2));
-    if (!weekEnd || league < 1 || league > HighestLeague || place < 0 || std::cmp_greater_equal(place, People.size())) return {};
-    return record(OfLeague(league, *weekEnd, now)[static_cast<std::size_t>(place)], league, *weekEnd);
+    const auto league = static_cast<int>(number(5, 2)), index = static_cast<int>(number(7, 2));
+    if (!weekEnd || league < 1 || league > HighestLeague || index < 0 || std::cmp_greater_equal(index, People.size())) return {};
+    return record(OfLeague(league, *weekEnd, now)[static_cast<std::size_t>(index)], league, *weekEnd);
 }
 
 }
