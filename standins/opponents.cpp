@@ -34,7 +34,8 @@ Json invent(const Json& request) {
         {"Rakib", "BD"}, {"Mitu", "BD"}, {"Kasun", "LK"}, {"Dilini", "LK"}, {"Grace", "GB"}, {"Callum", "GB"}, {"Mia", "AU"}, {"Jack", "AU"},
         {"Thabo", "ZA"}, {"Anika", "ZA"}, {"Aroha", "NZ"}, {"Liam", "NZ"}, {"Shanice", "BB"}, {"Omari", "JM"}, {"Rashid", "AF"}, {"Zara", "AE"}};
     const auto [name, country] = people[Range(0, static_cast<int>(std::size(people)))];
-    const auto stadium = static_cast<int>(std::clamp<std::int64_t>(request.At("StadiumID").ToInt(), 1, 13)); // there are 13 stadiums
+    // Limited, because a request may contain any numbers. There are 13 stadiums.
+    const auto stadium = static_cast<int>(std::clamp<std::int64_t>(request.At("StadiumID").ToInt(), 1, 13));
     const auto trophies = std::clamp<std::int64_t>(request.At("TrophyCount").ToInt(), 0, 1000000);
     // About the card level of real players at this stadium. If the player has won often lately, the opponent's cards are better.
     const int level = stadium * 7 / 10 + static_cast<int>(10 * luckOf(request));

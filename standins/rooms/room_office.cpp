@@ -183,7 +183,6 @@ private:
     static int limited(std::int64_t milliseconds) { return static_cast<int>(std::clamp<std::int64_t>(milliseconds, 0, 100000)); }
 
     void OnMasterReached() override { say(RoomMessage(Kind::Master)); }
-    void OnDisconnected(RoomDisconnect) override {}
     void OnJoined() override {
         _hasBeenInRoom = true;
         _told = {-1, false};
