@@ -93,7 +93,7 @@ class Image:
             for x in range(SIZE):
                 # Plain cloth has less than full brightness, so that lit folds can be brighter.
                 row += bytes(max(0, min(255, round(value * 0.86))) for value in self.colours.get((x, y), [self.tone[y][x] * 250] * 3))
-                row.append(round(255 * (1 - max(0.0, self.ink[y][x]))))
+                row.append(round(255 * (1 - self.ink[y][x])))
             rows.append(bytes(row))
         return png(SIZE, SIZE, rows)
 
@@ -179,8 +179,8 @@ def draw_equipment(image):
         return 0.96 + 0.05 * math.sin(x * 42 + 0.8 * math.sin(y * 5)) - 0.10 * max(0, y - 0.85) / 0.15
 
     image.light("Pad", pad)
-    image.light("Wood", lambda tone, x, y: grain(x, y))
-    image.light("Wood, mirrored", lambda tone, x, y: grain(1 - x, y))
+    image.light("Wood", lambda _, x, y: grain(x, y))
+    image.light("Wood, mirrored", lambda _, x, y: grain(1 - x, y))
     image.name("Sticker", 0.045, 0.10, 0.030, 0.008, is_upright=True)
 
 
@@ -203,7 +203,7 @@ def draw_headgear_and_hair(image):
     image.light("Hair", hair)
     image.light("Cap", cap)
     image.light("Emblem", emblem)
-    for column, row, x, y in image.pixels("Bandana"):  # dotted, every other row at the edges
+    for column, row, x, y in image.pixels("Bandana"):  # rows of dots, alternately at the left and at the right edge
         for i in range(12):
             distance = math.hypot(x - i % 2, (y * 12 - i - 0.5) * 0.56)
             image.ink[row][column] = max(image.ink[row][column], 0.7 * clamp((0.19 - distance) / 0.06 + 0.5))
@@ -211,7 +211,7 @@ def draw_headgear_and_hair(image):
 
 def draw_eye(image):
     for column, row, u, v in image.pixels("Eye"):
-        x, y = u * 2 / 0.84 - 1 / 0.84, v * 2 / 0.84 - 1 / 0.84  # from the centre; 1: edge of the white of the eye
+        x, y = (u * 2 - 1) / 0.84, (v * 2 - 1) / 0.84  # from the centre; 1: edge of the white of the eye
         colour = [250 - shade * clamp(y + 0.15) for shade in (120, 105, 70)]  # in the shadow of the eyelid
 
         def paint(tint, centre_x, centre_y, half_width, half_height, strength=1):

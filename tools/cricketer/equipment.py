@@ -70,7 +70,7 @@ def pads():
         ring = []
         for degrees in (-122, -82, -42, 0, 42, 82, 122):  # open behind
             turn = math.radians(degrees)
-            back = 0.004 if abs(degrees) == 122 else 0
+            back = 0.004 if abs(degrees) == 122 else 0  # the edges reach further around the leg
             ring.append(part.point(add(centre, (math.sin(turn) * width, 0, math.cos(turn) * depth - back)), bones))
         if previous:
             part.band(previous, ring, material, strip("Pad", 1 - (last - top) / length, 1 - (distance - top) / length))

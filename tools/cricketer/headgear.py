@@ -22,7 +22,8 @@ def add_peak(part, y, reach, half_span, drop, out=0.020, turn=0.0):
         x, base_y, z = head_at(angle + turn, y, out)
         inner.append(part.point((x, base_y, z)))
         forward = reach * math.cos(angle / half_span * math.pi / 2 * 0.92) ** 0.6
-        outer.append(part.point((x * (1 if turn else 1.06) + forward * math.sin(turn), y - drop * forward / reach - 0.006 * abs(angle / half_span),
+        wider = 1 if turn else 1.06  # a turned peak can't be widened in this way, because x isn't its width
+        outer.append(part.point((x * wider + forward * math.sin(turn), y - drop * forward / reach - 0.006 * abs(angle / half_span),
                                  z + forward * math.cos(turn))))
     part.band(inner, outer, "Peak", closed=False, outside=(0, 1, 0))
     under_inner, under_outer = ([part.point(add(part.points[p], (0, -0.007, 0))) for p in row] for row in (inner, outer))
@@ -65,7 +66,7 @@ def add_stripe(part):
         t = i / 8
         low = front if t < 0.5 else back
         y = low + (top - low) * math.sin((1 - abs(2 * t - 1)) * math.pi / 2)
-        place = (0, TOP + out, 0) if i == 4 else head_at(0.0 if t < 0.5 else math.pi, y, out)
+        place = (0, TOP + out, 0) if t == 0.5 else head_at(0.0 if t < 0.5 else math.pi, y, out)
         for row, x in zip(rows, (-0.022, 0.022)):
             row.append(part.point((x, place[1], place[2])))
     part.band(*rows, "Peak", closed=False, outside=(0, 1, 0))

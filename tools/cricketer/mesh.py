@@ -117,18 +117,20 @@ class Part:
         units = [unit(normal) for normal in weighted]
 
         def normal_at(p, face):
+            if p in self.fixed_normals:
+                return self.fixed_normals[p]
             total = (0, 0, 0)
             for other in faces_at[places[p]]:
                 if dot(units[face], units[other]) > self.crease:
                     total = add(total, weighted[other])
-            return self.fixed_normals.get(p) or rotated(unit(total), -turns[p])
+            return rotated(unit(total), -turns[p])
 
         return [[normal_at(p, i) for p, *_ in face] for i, face in enumerate(self.faces)]
 
 
 def joined(name, parts, crease):
     """A part that contains all points and faces of the given parts."""
-    whole = Part(name, parts[0].bone, crease)
+    whole = Part(name, crease=crease)
     for part in parts:
         first = len(whole.points)
         whole.points += part.points

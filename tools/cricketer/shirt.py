@@ -15,6 +15,7 @@ HEIGHT = TOP - HEM
 AROUND = 1.10  # width of the shirt's piece of cloth in metres
 
 COLUMNS = 16  # from the middle of the chest (0) to the cricketer's right side (4), the back (8) and his left side (12)
+LETTER_ROWS = (3, 4, 5)  # the rows between which the game's name is printed
 RIGHT_ARMHOLE, LEFT_ARMHOLE = {2, 3, 4, 5, 6}, {10, 11, 12, 13, 14}  # between the rows 4 and 6
 
 # The collar is open in front, with a corner on each side. By column from the middle: by how many metres its lower edge is lower and further away from
@@ -97,7 +98,7 @@ def add_shirt_row(part, rows, row):
     (left, _), (right, _) = place
     first = len(part.faces)
     part.band(below, above, material, place)
-    measured = {p: mix(left, right, share) for i in (row, row + 1) if i in (3, 4, 5) for p, share in undistorted(part, rows[i]).items()}
+    measured = {p: mix(left, right, share) for i in (row, row + 1) if i in LETTER_ROWS for p, share in undistorted(part, rows[i]).items()}
     part.faces[first:] = [[(p, name, (measured.get(p, u), v)) for p, name, (u, v) in face] for face in part.faces[first:]]
 
     def is_in_armhole(face):
@@ -193,11 +194,11 @@ DIGITS = [
 def digits():
     """Each digit for both places of the number on the cricketer's back. Seen from behind, the first place is on the left."""
     parts = []
-    for place, left in (("First", -0.087), ("Second", 0.020)):
+    for place, left in (("First", -0.0795), ("Second", 0.0275)):
         for digit, lines in enumerate(DIGITS):
             part = Part(f"{place} {digit}", crease=89)
             for line in lines:
-                add_line(part, [(left + 0.0075 + x * 0.050, 1.155 + y * 0.072) for x, y in line], 0.0145)
+                add_line(part, [(left + x * 0.050, 1.155 + y * 0.072) for x, y in line], 0.0145)
             parts.append(part)
     return parts
 
