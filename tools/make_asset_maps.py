@@ -110,7 +110,7 @@ def members(listed):
         yield name, extension
 
 
-def space(folder):
+def enumeration_of(folder):
     """Returns the C++ namespace and the name of a folder's enumeration."""
     parts = folder.split("/")
     return "::".join(["Generated", "_Assets", *("_" + part for part in parts[:-1])]), parts[-1]
@@ -200,7 +200,7 @@ def keys_header():
     """An enumeration for each folder, and the names of its members."""
     text = "#pragma once\n#include \"engine/core/names.h\"\n\n"
     for folder, _, listed in FOLDERS + MANAGED:
-        namespace, enumeration = space(folder)
+        namespace, enumeration = enumeration_of(folder)
         names = [name for name, _ in members(listed)]
         text += f"namespace {namespace} {{\nenum class {enumeration} : std::int32_t {{\n{wrap([name + ',' for name in names], '    ')}\n}};\n}}\n"
         text += f"NAMES_OF({namespace}::{enumeration},\n" + wrap([name + "," for name in names[:-1]] + [names[-1] + ");"], "         ") + "\n\n"
@@ -214,7 +214,7 @@ def map_source():
     for kind, folders in (("AssetMap", FOLDERS), ("ManagedAssetMap", MANAGED)):
         text += f"\nconst Folders& in{kind}() {{\n    static const Folders folders{{\n"
         for folder, extension, _ in folders:
-            enumeration = "::".join(space(folder))
+            enumeration = "::".join(enumeration_of(folder))
             text += f"        {{typeid({enumeration}), {{\"{folder}\", \"{extension}\", nameOf<{enumeration}>}}}},\n"
         text += "    };\n    return folders;\n}\n"
     text += "\n}\n"

@@ -8,7 +8,7 @@ except for three deliveries.
 tools/deliveries.txt lists the deliveries. Some numbers below were chosen by hand, the others follow from how a ball flies. Curves that were
 edited and saved in `./play --show bowling` override this table.
 
-Time runs from 0 (out of the hand) to 1; the ball passes the bat at 0.5 and covers 32.36 m in all. Height is a factor of 2.25 m,
+Time runs from 0 (out of the hand) to 1; the ball passes the bat at 0.5. Height is a share of the hand's height,
 sideways is in metres from the bowler's hand. Seen by the bowler, +x is to the right: the leg side of a right-handed batter.
 """
 import pathlib
@@ -23,14 +23,18 @@ LIST = ROOT / "tools/deliveries.txt"
 PITCH = ROOT / "src/logic/game/ball/pitch.h"
 OUT = ROOT / "src/generated/game/bowling_flights.cpp"
 
-BAT = 0.5
-STUMPS = (float(re.search(r"\bStumpsZ = ([\d.]+)", PITCH.read_text())[1]) - 2.44) / 32.36
-# Where the ball leaves the hand, in metres from the middle of the pitch. If you change it, or the 2.44 m above, change `BallFlight::ReleasePoint`, too.
+# Where the ball leaves the hand, in metres: z, height, and distance from the middle of the pitch (`HAND`). If you change one of them, change
+# `BallFlight::ReleasePoint`, too.
+HAND_Z, HAND_HEIGHT = 2.44, 2.25
 HAND = {("RGHT", "OVER"): -0.3, ("RGHT", "ARND"): 0.534, ("LEFT", "OVER"): 0.3, ("LEFT", "ARND"): -0.534}
+DISTANCE = 32.36  # that the ball covers, in metres
+# When the ball passes the bat and the stumps.
+BAT = 0.5
+STUMPS = (float(re.search(r"\bStumpsZ = ([\d.]+)", PITCH.read_text())[1]) - HAND_Z) / DISTANCE
 
 
 class Delivery(typing.NamedTuple):
-    """A row of tools/deliveries.txt. The codes are the parts of its identifier."""
+    """A row of tools/deliveries.txt. The codes are the parts of its identifier, without the number at its end."""
     number: int
     identifier: str
     name: str
@@ -233,9 +237,9 @@ def draw(deliveries, file):
     for i, ((speed, kind, length), members) in enumerate(sorted(families.items())):
         left, top = (i // lines) * across + gap, (i % lines) * (high + gap) + gap
         print(f"column {i // lines + 1}, line {i % lines + 1}: {speed} {kind} {length}, at the bat "
-              f"{2.25 * at(height(members[0]), BAT):.2f} m high")
+              f"{HAND_HEIGHT * at(height(members[0]), BAT):.2f} m high")
         colours = {"MIDL": (220, 40, 40), "OFFS": (40, 80, 220)}
-        heights = [((lambda time, keys=height(one): 2.25 * at(keys, time)), colours[one.line]) for one in members]
+        heights = [((lambda time, keys=height(one): HAND_HEIGHT * at(keys, time)), colours[one.line]) for one in members]
         panel(picture, left, top, wide, high, -0.1, 3.2, heights, ((0, (0, 150, 0)), (0.71, (200, 200, 200)), (1.7, (200, 200, 200))))
         for column, hand in ((1, "RGHT"), (2, "LEFT")):
             paths = [((lambda time, keys=sideways(one), x=HAND[one.arm, one.approach]: x + at(keys, time)), colours[one.line])
