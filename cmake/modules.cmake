@@ -28,9 +28,9 @@ set(lib_engine_input SDL2)
 set(lib_engine_render SDL2 GLESv2 freetype harfbuzz)
 set(lib_engine_media SDL2)
 set(lib_engine_world BulletDynamics BulletCollision LinearMath)
-set(lib_devtools imgui stb)
+set(lib_devtools imgui stb) # imgui needs stb
 set(lib_standins cpp-httplib sqlite3)
-set(lib_standins_rooms ssl)
+set(lib_standins_rooms ssl) # only for tests/standins/mail_server.h
 set(includes_engine_input /usr/include/SDL2)
 set(includes_engine_render /usr/include/SDL2 /usr/include/freetype2 /usr/include/harfbuzz)
 set(includes_engine_media /usr/include/SDL2)
@@ -179,7 +179,7 @@ if(CHECKED)
     add_custom_target(test_alone)
     add_dependencies(test_alone libraries headers logic_headers view_headers)
     add_test(NAME alone COMMAND ${CMAKE_SOURCE_DIR}/tools/alone)
-    set_tests_properties(alone PROPERTIES COST 32)
+    set_tests_properties(alone PROPERTIES COST 32) # starts first, together with the journeys
 endif()
 
 # tests/**/NAME_fuzz.cpp: a fuzz test of code that reads data from outside. Normally, it only runs with the sample inputs in tests/seeds and variants
