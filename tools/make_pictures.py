@@ -46,40 +46,50 @@ def sheet(path, columns, width, height, parts):
 
 # ---- runs, as shown on the field after a ball
 
+# Outline of the star behind a four or a six: 12 rays of different lengths.
 RAYS = [(100 + reach * math.sin(i * math.pi / 12), 96 - reach * math.cos(i * math.pi / 12))
         for i, reach in enumerate(reach for ray in (86, 77, 84, 76, 86, 78, 83, 77, 86, 76, 84, 78) for reach in (ray, 65))]
+
+
+def bevel(at, x, y, wide):
+    """How much light the edge of a shape gets from the upper left: -1 to 1, 0 for flat areas."""
+    across, down = at(x + 1, y) - at(x - 1, y), at(x, y + 1) - at(x, y - 1)
+    return max(0, 1 + at(x, y) / wide) * (-0.5 * across - 0.85 * down) / max(0.5, math.hypot(across, down))
+
+
+def thick_star(tint, dot, x, y):
+    def star(x, y):
+        return polygon(x, y, RAYS)
+
+    away, turn = math.hypot(x - 100, y - 100), math.atan2(y - 100, x - 100)
+    beam = 0.5 + 0.5 * math.cos(16 * turn + 0.4)
+    dot.add(mix(C["floodlight"], WHITE, 0.35), min(1, max(0, (100 - away) / 24)) * (0.25 + 0.6 * cover(0.5 - beam, 0.35)))
+    edge, side = star(x, y), min(star(x, y - down) for down in (1.5, 3, 4.5, 6, 7.5))
+    dot.add(C["night"], cover(2 * (min(edge, side) - 3.5)))
+    dot.add(mix(tint, BLACK, 0.45), cover(2 * side))
+    dot.add(mix(C["floodlight"], WHITE, 0.3 + 0.5 * bevel(star, x, y, 5)), cover(2 * edge))
+    dot.add(ramp(away / 76, (0, mix(tint, WHITE, 0.45)), (0.5, mix(tint, WHITE, 0.1)), (1, mix(tint, BLACK, 0.2))), cover(2 * (edge + 5)))
+
+
+def golden_rays(dot, x, y):
+    away, turn = math.hypot(x - 100, y - 100), math.atan2(y - 100, x - 100)
+    ray = 0.5 + 0.5 * math.cos(14 * turn)
+    dot.add(mix(C["floodlight"], WHITE, 0.3), 0.75 * max(0, 1 - away / 99) ** 0.7)
+    for reach, gold in ((92, C["rust"]), (88, C["floodlight"]), (66, mix(C["floodlight"], WHITE, 0.55))):
+        dot.add(gold, cover(2 * (away - reach * (0.74 + 0.26 * ray))))
 
 
 def score(shape, tint, deep, burst=None, glow=False):
     """A 3D digit, in twice the resolution of its units. `shape`: returns a point's distance from the digit. `tint`, `deep`: colours of its front and of its
     sides. `burst`: for a four or a six, in front of a thick star of this colour. `glow`: for runs between the wickets, in front of golden rays."""
-    def bevel(at, x, y, wide):
-        """How much light an edge gets from the upper left: -1 to 1, 0 for flat areas."""
-        across, down = at(x + 1, y) - at(x - 1, y), at(x, y + 1) - at(x, y - 1)
-        return max(0, 1 + at(x, y) / wide) * (-0.5 * across - 0.85 * down) / max(0.5, math.hypot(across, down))
-
-    def star(x, y):
-        return polygon(x, y, RAYS)
-
     def draw(dot, x, y):
         x, y = x / 2, y / 2
         if burst:
-            away, turn = math.hypot(x - 100, y - 100), math.atan2(y - 100, x - 100)
-            beam = 0.5 + 0.5 * math.cos(16 * turn + 0.4)
-            dot.add(mix(C["floodlight"], WHITE, 0.35), min(1, max(0, (100 - away) / 24)) * (0.25 + 0.6 * cover(0.5 - beam, 0.35)))
-            edge, side = star(x, y), min(star(x, y - down) for down in (1.5, 3, 4.5, 6, 7.5))
-            dot.add(C["night"], cover(2 * (min(edge, side) - 3.5)))
-            dot.add(mix(burst, BLACK, 0.45), cover(2 * side))
-            dot.add(mix(C["floodlight"], WHITE, 0.3 + 0.5 * bevel(star, x, y, 5)), cover(2 * edge))
-            dot.add(ramp(away / 76, (0, mix(burst, WHITE, 0.45)), (0.5, mix(burst, WHITE, 0.1)), (1, mix(burst, BLACK, 0.2))), cover(2 * (edge + 5)))
+            thick_star(burst, dot, x, y)
             x, y = turned(x, y, 100, 100, 8)
         if glow:
-            away, turn = math.hypot(x - 100, y - 100), math.atan2(y - 100, x - 100)
-            ray = 0.5 + 0.5 * math.cos(14 * turn)
-            dot.add(mix(C["floodlight"], WHITE, 0.3), 0.75 * max(0, 1 - away / 99) ** 0.7)
-            for reach, gold in ((92, C["rust"]), (88, C["floodlight"]), (66, mix(C["floodlight"], WHITE, 0.55))):
-                dot.add(gold, cover(2 * (away - reach * (0.74 + 0.26 * ray))))
-        if burst or glow:
+            golden_rays(dot, x, y)
+        if burst or glow:  # the digit is smaller, and in the middle of the image
             x, y = (x - 100) / 0.9 + 65, (y - 100) / 0.9 + 86
         face, side = shape(x, y), min(shape(x, y - 4), shape(x, y - 8), shape(x, y - 12))
         dot.add(C["night"], cover(2 * (min(face, side) - (5.5 if burst or glow else 9))))
@@ -498,11 +508,17 @@ for side in ("mine", "theirs"):
 # ---- leagues and kit bags: the animated figures at rest, one image per league and kind of bag
 
 def figure(name, *joints):
-    """The pieces of a figure at rest that belong to these joints, and the colours of its skins. A colour such as #FFFFFF00 hides the pieces that have it."""
+    """The pieces of a figure at rest that belong to these joints, and the colours of its skins, each with a flag: False hides the pieces that have this
+    colour, such as #FFFFFF00."""
     sections = re.split(r"^(\w+)$", (CONTENT / f"data/Skeletons/{name}.txt").read_text(), flags=re.M)
     places, pieces = {}, []
-    numbers = lambda text: [float(number) for number in text.split()]
-    listed = lambda kind: sections[sections.index(kind) + 1].split("\n  -\n")[1:]
+
+    def numbers(text):
+        return [float(number) for number in text.split()]
+
+    def listed(kind):
+        return sections[sections.index(kind) + 1].split("\n  -\n")[1:]
+
     for one in (dict(re.findall(r"(\w+) = (.+)", joint)) for joint in listed("Joints")):
         place, parent = numbers(one.get("Position", "0 0")), places.get(one.get("Parent"), (0, 0))
         places[one["Name"]] = place[0] + parent[0], place[1] + parent[1]
@@ -510,8 +526,8 @@ def figure(name, *joints):
         if one["Joint"] in joints:
             (x, y), (dx, dy) = places[one["Joint"]], numbers(one["Position"])
             pieces.append((PIECE[one["Picture"]], x + dx, y + dy, *numbers(one["Size"]), int(one.get("Dye", 0))))
-    return pieces, {re.search("Name = (.+)", skin)[1]: [(colour(dye), not dye.endswith("00") or len(dye) == 7) for dye in re.findall(r"- (#\w+)", skin)]
-                    for skin in listed("Skins")}
+    skins = {re.search("Name = (.+)", skin)[1]: re.findall(r"- (#\w+)", skin) for skin in listed("Skins")}
+    return pieces, {name: [(colour(dye), not re.fullmatch("#.{6}00", dye)) for dye in dyes] for name, dyes in skins.items()}
 
 
 def resting(pieces, dyes, scale, cx, cy, dot, x, y):
@@ -556,9 +572,12 @@ OPEN_BAGS = {5: "04_Blue", 6: "05_White_Red"}
 
 def pile(kind, number, dot, x, y):
     piece = PIECE[ICONS[kind]]
-    bag = functools.partial(resting, dyes=SKINS[OPEN_BAGS.get(number, "08_Blue")], scale=0.55, cx=166, cy=135, dot=dot, x=x, y=y)
+
+    def bag(pieces):
+        resting(pieces, SKINS[OPEN_BAGS[number]], 0.55, 166, 135, dot, x, y)
+
     if number in OPEN_BAGS:
-        bag(FLAP[:2] + BAG[:1])
+        bag(FLAP[:2] + BAG[:1])  # what is behind the coins or gems
     for cx, cy, wide, turn in PILES[min(number, 5) - 1]:
         size = abs(wide)
         if (reach := math.hypot(x - cx, y - cy - size * 0.04) / size) < 0.7:
@@ -567,7 +586,7 @@ def pile(kind, number, dot, x, y):
             u, v = turned(x, y, cx, cy, turn)
             piece.draw(dot, 48 + (u - cx) / wide * 96, 48 + (v - cy) / size * 96)
     if number in OPEN_BAGS:
-        bag(BAG[1:4])  # without its lid
+        bag(BAG[1:4])  # its front, without the lid
 
 
 SHOP = "Miscellaneous/ShopUI/CurrencyItems/"
@@ -674,7 +693,8 @@ def shade(parts, dot, x, y):
             continue
         across, down = part(x + 1, y) - d, part(x, y + 1) - d
         lit = max(0, 0.8 * across - 0.6 * down) / max(0.5, math.hypot(across, down)) * math.exp(min(0, d) / 16)
-        tone = mix((tone * (1 - 0.22 * math.exp(-max(0, d) / 5)),), (0.13 + 0.1 * lit,), cover(d))[0]
+        tone *= 1 - 0.22 * math.exp(-max(0, d) / 5)
+        tone += (0.13 + 0.1 * lit - tone) * cover(d)
     tone += (1 - tone) * cover(-whole - 4)
     dot.add((tone, tone, tone), cover(whole))
 
@@ -726,20 +746,24 @@ picture("Teams/blank_flag", 128, 128, functools.partial(team_flag, C["mist"], 0)
 
 # ---- lists of the images in content/data
 
-def data(path, **fields):
+def write_data(path, lines):
     file = CONTENT / "data" / f"{path}.txt"
     file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_text("\n".join(["# Written by tools/make_pictures.py.", *lines]) + "\n")
+
+
+def data(path, **fields):
     lines = []
     for name, value in fields.items():
         lines += [name, *(f"  - {one}" for one in value)] if isinstance(value, list) else [f"{name} = {value}"]
-    file.write_text("# Written by tools/make_pictures.py.\n" + "\n".join(lines) + "\n")
+    write_data(path, lines)
 
 
 def records(path, name, rows):
     lines = [name]
     for row in rows:
         lines += ["  -", *(f"    {key} = {value}" for key, value in row.items())]
-    (CONTENT / "data" / f"{path}.txt").write_text("# Written by tools/make_pictures.py.\n" + "\n".join(lines) + "\n")
+    write_data(path, lines)
 
 
 def write_picture(path):
