@@ -59,7 +59,7 @@ void InventoryScreenView::PostLoad() {
 
     const auto all = categories();
     for (std::size_t i = 0; i < std::min(all.size(), parts.Groups->size()); ++i) {
-        const auto& group = *parts.Groups->at(i);
+        auto& group = *parts.Groups->at(i);
         std::vector<Ref<Logic::CardCharacter>> own;
         for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
             if (card->ID != EventBatter && static_cast<std::uint32_t>(card->CardCategory) == all[i]->ID) own.push_back(card);
@@ -71,6 +71,7 @@ void InventoryScreenView::PostLoad() {
             places.push_back(places.front().Clone(group.Object()));
             places.back().SetName("Card" + std::to_string(places.size()));
         }
+        group.cards = places; // the robot finds the cards in this list
         for (std::size_t place = 0; place < own.size(); ++place)
             _collection.emplace_back(own[place]->ID, makeCard(places[place], &InventoryScreenView::onCardClicked));
     }
