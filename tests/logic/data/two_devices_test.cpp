@@ -27,6 +27,10 @@ constexpr const char* PhonesAdvertisingID = "38400000-8cf0-11bd-b23e-10b96e40000
 
 enum class Answer { NotAsked, Keep, Take };
 
+std::ostream& operator<<(std::ostream& out, Answer answer) {
+    return out << (answer == Answer::NotAsked ? "not asked" : answer == Answer::Keep ? "keeps his save" : "takes the other save");
+}
+
 /// The pop-up that asks with which save the player continues. `Asked` is "beside Asha" if it shows Asha's save beside this device's save, or "found
 /// Asha" if it shows only Asha's save, because the player is still in the tutorial on this device.
 struct Question : ViewOf<IProfileSelectPopUpScreenView> {
@@ -92,7 +96,7 @@ struct TwoDevices : ServiceTest {
     bool signIn(Answer answer, const std::function<void()>& beforeAnswer = {}) { return signIn(Asha, answer, Network, beforeAnswer); }
     bool signIn(const std::string& who, Answer answer, const std::string& by = Network, const std::function<void()>& beforeAnswer = {}) {
         const auto end = std::make_shared<RemoteSaveSync::SignInEnd>();
-        const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(who, by, by == std::string(EnrichedPlayerIDsData::GAID), end));
+        const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(who, by, by == EnrichedPlayerIDsData::GAID, end));
         for (int frames = 0; !sync->IsDeleted() && frames < 2000; ++frames) {
             step();
             if (auto& popUp = *PopUps->Views.at(PopUpScreenType::YesNo); popUp.IsShown) {
@@ -536,7 +540,7 @@ TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChos
         RemoteSaveSync::SignInEnd End;
     };
     for (const auto& row : {Row{false, false, Refused}, Row{true, false, Failed}, Row{false, true, Linked}}) {
-        SCOPED_TRACE(std::to_string(row.IsSearch) + std::to_string(row.Retries));
+        SCOPED_TRACE(std::string(row.IsSearch ? "search by the advertising id" : "sign-in") + (row.Retries ? ", retries" : ", gives up"));
         newDevice("Ravi", 400, {.HasEndedTutorial = !row.IsSearch, .HasID = !row.IsSearch});
         const auto here = id();
         SaysYes = row.Retries;
@@ -623,7 +627,7 @@ TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASi
 
 TEST_F(TwoDevices, AnUnsentSaveOverwritesNewerProgressOfAnotherDeviceOnlyIfThePlayerKeepsIt) {
     for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
-        SCOPED_TRACE(static_cast<int>(answer));
+        SCOPED_TRACE(answer);
         newDevice("Ravi", 350);
         const auto player = id();
         leaveUnsent(400);
@@ -660,19 +664,18 @@ TEST_F(TwoDevices, TheReplyToOneSaveDoesntDiscardTheNextSave) {
 TEST_F(TwoDevices, ARestoredOlderBackupFileIsReplacedByTheNewerSaveWithoutAQuestion) {
     struct Row {
         const char* Why;
-        bool HasStartedSince;
+        int Starts; // how often the app starts between the copy and its return
         const char* Phone;
     };
-    for (const auto& [why, hasStartedSince, phone] : {Row{"a full disk kept the old file", false, "old"},
-                                                      Row{"restored on the same phone", true, "old"}, Row{"restored on a new phone", true, "new"}}) {
+    for (const auto& [why, starts, phone] :
+         {Row{"a full disk kept the old file", 1, "old"}, Row{"restored on the same phone", 2, "old"}, Row{"restored on a new phone", 2, "new"}}) {
         SCOPED_TRACE(why);
         Engine::Device().Id = "old";
         newDevice("Ravi", 350);
         const auto player = id();
         leaveUnsent(355);
         const auto older = Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath());
-        for (const bool isFirst : {true, false}) {
-            if (!isFirst && !hasStartedSince) continue;
+        for (int i = 0; i < starts; ++i) {
             EXPECT_TRUE(comeBack(Answer::NotAsked));
             coins() += 4000;
             EXPECT_TRUE(save().DidSucceed);
@@ -693,7 +696,7 @@ TEST_F(TwoDevices, ARestoredOlderBackupFileIsReplacedByTheNewerSaveWithoutAQuest
 TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads) {
     for (const bool hasStartedSince : {false, true})
         for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
-            SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (hasStartedSince ? ", has started since" : ""));
+            SCOPED_TRACE(testing::Message() << answer << (hasStartedSince ? ", has started since" : ""));
             newDevice("Ravi", 350);
             const auto player = id();
             coins() = 355;
@@ -773,7 +776,7 @@ TEST_F(TwoDevices, ADelayedRequestFromBeforeARestartDoesntOverwriteANewerSave) {
         for (int amount = 400; amount < 420; ++amount) {
             coins() = amount;
             finish(Globals::RemotePlayerData->SaveAsync());
-            fillDisk();
+            fillDisk(); // only the first save is in the backup file
         }
         Engine::Files::OnStep({});
         connect();
@@ -804,7 +807,7 @@ TEST_F(TwoDevices, TheWholeLocalSaveIsSentIfThePlayerChoosesItWhileTheAppIsRunni
 
 TEST_F(TwoDevices, ASignInOnADeviceWithAnOutdatedSaveLinksTheChosenSave) {
     for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
-        SCOPED_TRACE(static_cast<int>(answer));
+        SCOPED_TRACE(answer);
         newDevice("Ravi", 350);
         const auto player = id();
         playElsewhere(player);
@@ -895,7 +898,7 @@ TEST_F(TwoDevices, ASaveWhoseReplyWasLostIsRecognisedAsThisDevicesSave) {
 TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceRefusesHisSave) {
     for (const auto& [answer, isKept] :
          {std::pair(Answer::NotAsked, false), {Answer::NotAsked, true}, {Answer::Keep, false}, {Answer::Take, false}}) {
-        SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (isKept ? ", but the service has stored it" : ""));
+        SCOPED_TRACE(testing::Message() << answer << (isKept ? ", but the service has stored the refused save" : ""));
         newDevice("Ravi", 350);
         const auto player = id();
         leaveUnsent(400);
@@ -1004,7 +1007,7 @@ TEST_F(TwoDevices, TheLatestChangeOfTheAccountsDeletionDateIsUsed) {
 
 TEST_F(TwoDevices, ACancelledAccountDeletionStaysCancelledIfTheReplyToTheRequestWasLost) {
     for (const bool isRestarted : {true, false}) {
-        SCOPED_TRACE(isRestarted);
+        SCOPED_TRACE(isRestarted ? "after a start" : "while the app is running");
         newDevice("Ravi", 350);
         const auto player = id();
         const auto date = [&] { return partAtService(player, "player").At("AccountDeleteDate").Text; };
@@ -1093,7 +1096,7 @@ TEST_F(TwoDevices, AnAccountDeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
 
 TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsAnAccountDeletion) {
     newDevice("Ravi", 350);
-    deleteElsewhere(id(), UtcNow() + TimeSpan::FromDays(1));
+    deleteElsewhere(id(), UtcNow() + TimeSpan::FromDays(1)); // the account ends on 2 May
     Engine::Clock::Jump(2 * 86400);
     const auto deleted = modelsAtService(id(), {"player", "limitedattempts"});
     struct Row {
@@ -1126,7 +1129,7 @@ TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsAnAccountDeletion) {
 /// The player cancels the deletion without a network. When he is online again, the service has already deleted the save.
 TEST_F(TwoDevices, ProgressIsKeptIfAnAccountDeletionIsCancelledOfflineAtTheLastMinute) {
     for (const bool isRestarted : {true, false}) {
-        SCOPED_TRACE(isRestarted);
+        SCOPED_TRACE(isRestarted ? "after a start" : "while the app is running");
         newDevice("Ravi", 350);
         const auto player = id();
         remote<CardsDataModel>()->AddCards(20, 1);
