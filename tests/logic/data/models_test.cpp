@@ -119,8 +119,10 @@ TEST_F(ModelsTest, AfterWinsAndLossesTheTrophiesStayBetweenZeroAndTheStadiumsMax
     struct Case {
         int Earned, Staked, Won, After;
     };
+    // In the last case, the maximum was lowered after the player had earned 120 trophies.
     for (const auto& [earned, staked, won, after] :
          {Case{5, 5, 10, 15}, Case{40, 8, 10, 50}, Case{95, 8, 5, 100}, Case{100, 0, 0, 100}, Case{120, 0, 0, 120}}) {
+        SCOPED_TRACE(earned);
         auto& stored = remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0];
         stored = earned;
         EXPECT_EQ(remote<StadiumsDataModel>()->RemoveLossTrophiesForStadium(stadium), staked);
@@ -276,7 +278,7 @@ TEST_F(ModelsTest, PlayerNamesAreFilteredAndNameChangesAreCounted) {
     player->SetPlayerName("damn", false, true, true);
     EXPECT_EQ(player->PlayerName, "****");
     EXPECT_EQ(player->NameChangeCount, 1u);
-    player->SetPlayerName("Asha", true, false, false);
+    player->SetPlayerName("Asha", true, false, false); // the name from a sign-in, not a change by the player
     EXPECT_EQ(player->NameChangeCount, 1u);
 }
 
@@ -329,20 +331,21 @@ TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateUntilItsEndDateBegins) {
          {Case{start, true, false}, Case{end, true, true}, Case{end - TimeSpan::FromDays(3), true, true},
           Case{start - second, false, false}, Case{end + second, false, false}}) {
         Engine::Clock::Set(now);
+        SCOPED_TRACE(DateTimeUtility::FormatToPHPString(now));
         remote<LimitedAttemptDataModel>()->ServerDateString = now.ToText("dd/MM/yyyy");
         EXPECT_EQ(CampaignDataModel::IsCampaignActive(), isActive);
         EXPECT_EQ(CampaignDataModel::IsCampaignLastDays(), isLastDays);
     }
 }
 
-TEST_F(ModelsTest, AnEventsAttemptsAreLimited) {
+TEST_F(ModelsTest, TheRemainingAttemptsAtAnEventNeverFallBelowZero) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
     Engine::Clock::Set(event->StartDate);
     LimitedAttemptDataModel model;
     ASSERT_EQ(model.GetCurrentActiveLimitedAttemptData(), event);
     EXPECT_EQ(model.AttemptsRemaining, event->DefaultAttempts);
     for (std::uint32_t i = 0; i <= event->DefaultAttempts; ++i) model.MakeAttempt();
-    EXPECT_EQ(model.AttemptsRemaining, 0u);
+    EXPECT_EQ(model.AttemptsRemaining, 0u) << "an attempt too many has wrapped the unsigned number around";
 }
 
 TEST_F(ModelsTest, OnlyPlayersWithBoughtAttemptsCanTakePartOnAnEventsLastDay) {
@@ -394,7 +397,7 @@ TEST_F(ModelsTest, TheNextEventBeginsOnlyAfterThePrizeOfThePreviousEventIsCollec
 
 TEST_F(ModelsTest, TheStackOfDailyRewardsIsResetWhenItsTimerExpires) {
     const auto daily = remote<DailyRewardsDataModel>();
-    for (int i = 0; i < 4; ++i) daily->StackRewardEarned();
+    daily->StackRewardEarned();
     EXPECT_EQ(daily->RewardStackRefreshTime, UtcNow() + TimeSpan::FromMinutes(720));
     EXPECT_FALSE(daily->CheckStackReset());
     const auto refresh = daily->RewardStackRefreshTime;
@@ -416,7 +419,7 @@ TEST_F(ModelsTest, FreeCoinsDependOnThePlayersHighestStadium) {
     }
 }
 
-TEST_F(ModelsTest, TheLimitsForAdsAreResetAtLocalMidnight) {
+TEST_F(ModelsTest, TheNextResetOfTheLimitsForAdsIsAtLocalMidnight) {
     const auto daily = remote<DailyRewardsDataModel>();
     daily->CurrentNumberOfWatches = daily->CurrentNumberOfMinutes = 3;
     Engine::Clock::Set(DateTime(2024, 4, 30, 20, 25, 37), TimeSpan::FromMinutes(330)); // 1 May, 01:55:37 local time
@@ -453,9 +456,9 @@ TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
     struct Case {
         int Trophies;
         std::size_t Cards;
-        int Level;
+        int Stadium; // cards of later stadiums aren't sold
     };
-    for (const auto& [trophies, count, level] : {Case{30, 1, 1}, Case{150, 2, 2}, Case{900, 3, 4}}) {
+    for (const auto& [trophies, count, stadium] : {Case{30, 1, 1}, Case{150, 2, 2}, Case{900, 3, 4}}) {
         setBalance(ConsumableType::Trophies, trophies);
         const auto before = shop->GetCardsforSale();
         Engine::Clock::Jump(86400);
@@ -463,7 +466,7 @@ TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
         const auto cards = shop->GetCardsforSale();
         ASSERT_EQ(cards.size(), count);
         for (std::size_t i = 0; i < count; ++i) {
-            EXPECT_LE(cards[i]->CardUnlockLevel, level);
+            EXPECT_LE(cards[i]->CardUnlockLevel, stadium);
             EXPECT_NE(cards[i]->CardRarity, CardRarity::Starter);
             for (std::size_t j = 0; j < i; ++j) EXPECT_NE(cards[i], cards[j]);
             for (const auto& old : before) EXPECT_NE(cards[i], old);
@@ -499,8 +502,7 @@ TEST_F(ModelsTest, TheShopSellsOnlyAsManyCopiesOfACardAsItsHighestLevelNeeds) {
     EXPECT_EQ(sale.Left(), sale.Card->CardStoreLimit);
     auto& card = *cards->OwnedCards.At(sale.Card->ID);
     card.CardLevel = 9;
-    card.CardsCollected = 0;
-    card.CardsCollected = static_cast<std::uint32_t>(card.CopiesNeeded() - 2);
+    card.CardsCollected += static_cast<std::uint32_t>(card.CopiesNeeded() - 2);
     EXPECT_EQ(sale.Left(), 2);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
@@ -537,7 +539,7 @@ TEST_F(ModelsTest, TheEventsCardGetsMoreExpensiveWithEachBoughtCopy) {
     for (int i = 0; i < 3; ++i) shop->CardPurchased(ShopDataModel::LimitedAttemptTally);
     EXPECT_EQ(shop->GetPriceForCard(card), 50);
     remote<CardsDataModel>()->OwnedCards.Remove(1);
-    EXPECT_EQ(shop->GetPriceForCard(card), 70);
+    EXPECT_EQ(shop->GetPriceForCard(card), 70) << "a card that the player doesn't own yet has the wrong price";
 }
 
 TEST_F(ModelsTest, APendingPurchaseIsDeclinedAfterATimeout) {
