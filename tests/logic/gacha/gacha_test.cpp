@@ -118,15 +118,17 @@ TEST_F(GachaTest, EachRowOfTheBoxCycleIsUsedOnceBeforeTheCycleRepeats) {
     EXPECT_EQ(model->CurrentGachaCycleIndex(), 0u);
 }
 
-TEST_F(GachaTest, TheFirstWinGivesTwoBoxesAndABoxWonWithoutAFreeSlotIsLost) {
+TEST_F(GachaTest, TheFirstWinGivesTwoBoxes) {
     slots().AddOnBoardingGacha(1);
     EXPECT_EQ(slots().Slots()[0]->GachaData->Box().BoxType, BoxTypes::Starter);
     EXPECT_EQ(slots().Slots()[1]->GachaData->Box().BoxType, BoxTypes::OB1);
-    slots().AddGacha(1);
-    slots().AddGacha(1);
-    EXPECT_FALSE(slots().CanAddGacha());
+}
+
+TEST_F(GachaTest, ABoxWonWithoutAFreeSlotIsLost) {
+    for (int i = 0; i < 4; ++i) slots().AddGacha(1);
+    ASSERT_FALSE(slots().CanAddGacha());
     EXPECT_NO_THROW(slots().AddGacha(1));
-    EXPECT_EQ(Globals::GachasManager->GachaDataModel->CurrentGachaCycleIndex(), 4u) << "the next win gives the lost box again";
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel->CurrentGachaCycleIndex(), 5u) << "the next win gives the lost box again";
 }
 
 TEST_F(GachaTest, BoxesWonAfterAnAccountWasDeletedAreSaved) {
@@ -286,7 +288,7 @@ TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
     EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a crown bag was collected, although the player had won no rounds";
     for (int match = 0; match < 3; ++match) rounds.AddRounds(3, 3);
     EXPECT_EQ(rounds.CollectCost(), 4u);
-    EXPECT_EQ(rounds.CurrentRoundsTally(), 8u);
+    EXPECT_EQ(rounds.CurrentRoundsTally(), 8u) << "more rounds were counted than two crown bags need";
     rounds.CollectBox();
     EXPECT_EQ(rounds.CurrentRoundsTally(), 4u);
     rounds.CollectBox();
@@ -421,9 +423,10 @@ TEST_F(GachaTest, ABagsContentsAreKeptIfTheSaveIsReloadedBeforeTheRewardsScreenO
 //   BOX_ROLLS=10000 build/debug/test_logic_gacha    more random boxes, for a more precise test
 TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsInItsTableRow) {
     const auto cards = remote<CardsDataModel>();
-    const auto& all = MetaData::Instance->AllCardCharacterData;
-    for (const auto& card : all)
-        if (card->ID < 90) cards->AddCards(card->ID, 1); // all cards of boxes are owned, since a new common card is limited to one copy
+    constexpr std::uint32_t firstSpecialCard = 90; // boxes never contain special cards, such as the batter of events
+    // The player owns all other cards, because a box contains only one copy of a new common card.
+    for (const auto& card : MetaData::Instance->AllCardCharacterData)
+        if (card->ID < firstSpecialCard) cards->AddCards(card->ID, 1);
     const char* wanted = std::getenv("BOX_ROLLS");
     const int rolls = wanted ? std::atoi(wanted) : 1000;
     const double errors = 6 / std::sqrt(rolls); // tolerance: 6 standard errors of the mean
@@ -441,7 +444,7 @@ TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsInItsTableRow) {
             coins += rewards.SoftCurrencyAmount;
             gems += rewards.HardCurrencyAmount;
             for (const auto& card : rewards.Cards) {
-                ASSERT_LT(card.CardID, 90u);
+                ASSERT_LT(card.CardID, firstSpecialCard);
                 ASSERT_GT(card.NumberOfCards, 0u);
                 byRarity[static_cast<std::size_t>(MetaData::Instance->CardCharacterData.At(card.CardID)->CardRarity)] += card.NumberOfCards;
             }
