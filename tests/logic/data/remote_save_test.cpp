@@ -257,7 +257,7 @@ TEST_F(RemoteSaveTest, ASecondLoadDuringTheFirstDoesntOverwriteNewerChanges) {
 TEST_F(RemoteSaveTest, AQueuedSaveIsWrittenToTheDiskImmediatelyAndNoLoadOverwritesIt) {
     becomeKnown();
     for (const bool isBehindSave : {true, false}) {
-        SCOPED_TRACE(isBehindSave);
+        SCOPED_TRACE(isBehindSave ? "behind a save" : "behind a load");
         Service.Seconds = 1;
         coins() = 400;
         const auto first = isBehindSave ? Globals::RemotePlayerData->SaveAsync() : Globals::RemotePlayerData->LoadAsync();
@@ -462,7 +462,7 @@ TEST_F(RemoteSaveTest, AReplyForAnotherPlayerIsRejected) {
 
 TEST_F(RemoteSaveTest, AnotherPlayersBackupFileIsNeitherLoadedNorSent) {
     struct Case {
-        const char* Owner;
+        const char* Owner; // empty: the player had no id yet when the file was written
         bool IsOwn;
     };
     becomeKnown();

@@ -27,7 +27,7 @@ NOTHING = Save(0, "", 0)
 # replied since.
 # `talk`: the running request; None: no request. `file`: the first five fields, as written to the backup file; None: no backup file.
 Phone = namedtuple("Phone", "has by highest known held unsent began before talk file")
-Saving = namedtuple("Saving", "save is_taken")
+Saving = namedtuple("Saving", "save is_taken")  # is_taken: the service has accepted the save, but the phone hasn't got the reply yet
 Loading = namedtuple("Loading", "save")
 Left = namedtuple("Left", "requests kills bags full_disks older_files refusals")
 # `late`: requests that may still arrive, each with the save from which it was made. `done`: the number of actions so far.
@@ -213,7 +213,7 @@ def talk_to_service(state, i):
 def restart(state, i):
     """The app is killed and starts again, a backup of the phone's data is made, or the phone starts with the data of such a backup."""
     phone, name, given_up, backup, left = state.phones[i], NAMES[i], state.given_up, state.backup, state.left
-    clock = HOUR * (10 - left.kills - left.older_files)  # rises with each start
+    clock = HOUR * (10 - left.kills - left.older_files)  # rises with each start, of which there are fewer than 10
     if left.kills and phone.has is not None:
         # On a full disk, the progress isn't in the backup file. Its loss isn't a fault.
         unwritten = phone.has & ~(phone.file[0] if phone.file else 0) if phone.unsent else 0

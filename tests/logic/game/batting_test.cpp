@@ -335,7 +335,7 @@ TEST_F(BattingTest, ALongFrameShortensTheBowlersRunUp) {
 TEST_F(BattingTest, TheBowlerRunsUpWithHisOwnAnimationAtThePositionOfTheDelivery) {
     const auto bowler = newBowler();
     bowler->SetBowler(503, BowlerHand::Left);
-    EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f}));
+    EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f})) << "a left-handed bowler doesn't wait around the wicket";
     bowler->DoRunup(ball(Low));
     EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.3f, 0, 2.34f}));
     bowler->DoOpponentRunUp(ball(Low));
