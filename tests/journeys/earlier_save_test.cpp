@@ -87,13 +87,13 @@ TEST_F(EarlierSaveTest, AnUnansweredSearchForAnEarlierSaveIsRepeatedAtTheNextSta
         Start();
         ASSERT_TRUE(appears("AccountFoundAcceptButton"))
             << "the second start hasn't searched for an earlier save, although the first start got no reply";
-        take(phone);
+        take(phone); // he closes the app without an answer, so he must be asked again
         Start();
         PressWhenShown("AccountFoundDeclineButton");
         ASSERT_TRUE(appears("WendrockIntro"));
         take(phone);
         Start();
-        if (isPartner) { // there, he can still accept
+        if (isPartner) { // this edition asks at each start until the player has an id
             PressWhenShown("AccountFoundAcceptButton");
             ASSERT_TRUE(menuOpens());
             EXPECT_EQ(id(), player);
@@ -206,7 +206,7 @@ TEST_F(EarlierSaveTest, ANewGameGetsAnIdIfTheEarlierSaveIsDamagedAndAsksForAnUpd
         returnToMenu();
         EXPECT_TRUE(happens([&] { return isUpdateDue() || hasFinalId(); }));
         EXPECT_EQ(isUpdateDue(), isNewer);
-        if (hasFinalId()) save();
+        if (hasFinalId()) save(); // the next phone's search finds this new game, so the service needs its complete save
     }
 }
 
@@ -270,7 +270,7 @@ TEST_F(EarlierSaveTest, ANewPlayerKeepsTheProgressOfHisFirstMatchIfTheReplyWithH
         Start();
         ASSERT_TRUE(menuOpens()) << "the tutorial has started again, although the player has completed his first match";
         EXPECT_EQ(coins(), 777);
-        save();
+        save(); // fails if the service doesn't accept his progress
     }
 }
 
@@ -279,6 +279,7 @@ TEST_F(EarlierSaveTest, ANewPlayerOnAFullPhoneKeepsHisGameIfHeFreesUpSpaceWhileT
     for (const bool isOnline : {true, false}) {
         const std::string phone = isOnline ? "online" : "offline";
         SCOPED_TRACE(phone);
+        // two different ids; otherwise, the second phone would find the game of the first
         Device().AdvertisingId = isOnline ? AdvertisingId : "38400000-8cf0-11bd-b23e-10b96e40000e";
         take(phone);
         begin();
