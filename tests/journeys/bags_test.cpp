@@ -1,6 +1,5 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "logic/ads/video_rewards.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
@@ -120,7 +119,8 @@ TEST_F(Bags, TwoTapsBuyCoinsForGemsOnlyOnce) {
 
 TEST_F(Bags, ThePopUpThatUnlocksABagForGemsClosesWhenTheBagIsReady) {
     startUnlocking();
-    for (const bool isMenuFirst : {false, true}) { // either the menu or the pop-up notices first that the bag is ready
+    for (const bool isMenuFirst : {false, true}) {
+        SCOPED_TRACE(isMenuFirst ? "the menu notices first that the bag is ready" : "the pop-up notices first that the bag is ready");
         slots()[0]->SlotState = GachaSlotState::UnlockingGacha;
         slots()[0]->OpenTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(5);
         Wait(0.1f);
@@ -128,7 +128,7 @@ TEST_F(Bags, ThePopUpThatUnlocksABagForGemsClosesWhenTheBagIsReady) {
         Engine::Clock::Jump(5 * 60 + 1);
         if (isMenuFirst) slots()[0]->Update();
         Wait(0.5f);
-        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << isMenuFirst;
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
     }
 }
 

@@ -77,6 +77,7 @@ TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     const auto save = Globals::RemotePlayerData->SaveAsync(); // the player has seen the cup's announcement, which would otherwise open first
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return save->IsDeleted() && isConfirmed(); }));
     for (const bool hasEnded : {true, false}) {
+        SCOPED_TRACE(hasEnded ? "the app was closed" : "the app was in the background");
         open();
         Script("web_service", "down");
         press("OkButton");
@@ -136,6 +137,7 @@ TEST_F(Deletion, TheOldMenuIsCoveredUntilTheTutorialOfTheNewGuestBegins) {
 TEST_F(Deletion, AnAccountDeletionInterruptedByAnErrorIsCompletedAfterARestart) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     for (const bool isAway : {false, true}) {
+        SCOPED_TRACE(isAway ? "the app was in the background" : "the game was open");
         StartInMenu();
         const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
         open();

@@ -4,7 +4,6 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/game/client_game_runner.h"
-#include "logic/gacha/limited_attempt_prize.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "tests/journeys/purchases.h"
@@ -174,7 +173,7 @@ TEST_F(EventMenuTest, TicketsThatArriveAfterTheEventAreForTheNextEvent) {
     Open();
     const auto& events = Logic::MetaData::Instance->AllLimitedAttemptData;
     const auto following = *std::next(std::ranges::find(events, attempts()->GetCurrentActiveLimitedAttemptData()));
-    GoTo(Logic::FrontEndScreenType::CardInventory);
+    GoTo(Logic::FrontEndScreenType::CardInventory); // on this screen, the purchase's result isn't shown yet
     const auto tickets = Wares::Attempts();
     EXPECT_TRUE(Buy(tickets));
     attempts()->AttemptsRemaining = 0;

@@ -5,9 +5,9 @@
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/gacha/gacha_slot_data.h"
-#include "logic/meta/records/boxes.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/leagues/leagues_manager.h"
+#include "logic/meta/records/boxes.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/kills.h"
@@ -102,7 +102,7 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
         if (state() == States::Tutorial_Match_Complete) known = name();
     });
     EXPECT_TRUE(play(300, true)) << "the first kit bag wasn't opened within five minutes; last step: " << NameOf(state()) << "\n" << Ui::Read();
-    EXPECT_TRUE(std::ranges::is_sorted(Seen));
+    EXPECT_TRUE(std::ranges::is_sorted(Seen)) << "the tutorial has returned to an earlier step";
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up covers the menu after the tutorial";
     EXPECT_TRUE(known.starts_with("Guest")) << known;
     // The test doesn't press this button: after a pressed button has disappeared, taps at its place are ignored for 0.25 s.

@@ -87,7 +87,7 @@ TEST_F(HumanOpponentTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
     });
     StartInMenu();
     for (const auto& [hasWon, ball] : {std::pair(true, "2"), {false, "0"}}) { // 0: he hasn't left
-        SCOPED_TRACE(hasWon);
+        SCOPED_TRACE(hasWon ? "the player has won" : "the player has lost");
         sent.clear();
         OpponentDevice other;
         Meet(other);
