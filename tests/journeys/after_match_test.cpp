@@ -113,7 +113,7 @@ TEST_F(AfterMatch, TheBatterBesideTheResultIsHiddenOnNarrowScreens) {
     EXPECT_TRUE(showsBatter(match, 2));
     EXPECT_FALSE(showsBatter(match, 1.78f));
     End();
-    Open("event");
+    Open("event"); // here, the panels leave more room for the batter
     const auto event = Tech::Transient::IterateOverTransients<View::LimitedAttemptRewardsScreenView>().back();
     EXPECT_TRUE(showsBatter(event, 1.78f));
     EXPECT_FALSE(showsBatter(event, 1.5f));

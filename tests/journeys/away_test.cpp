@@ -96,7 +96,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         week()->CurrentWeeklyEarnings = 50000;
         const auto save = Globals::RemotePlayerData->SaveAsync();
         Until([&] { return save->IsDeleted(); });
-        Logic::LeagueDataModel::Reset();
+        Logic::LeagueDataModel::Reset(); // loads the current week from the web service
         Until([] { return !Logic::LeagueDataModel::IsResetting(); });
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
         Pass(1);

@@ -202,7 +202,7 @@ TEST_F(Campaign, ACampaignThatBeginsWhileThePlayerChoosesAStadiumIsAnnouncedBefo
 TEST_F(Campaign, ThePlayerCanPlayIfTheAnnouncementOfACampaignCantBeLoaded) {
     StartInPlayersMenu();
     cup().HasShownInitialCampaignLaunch = false;
-    Engine::Assets::ReleaseUnused();
+    Engine::Assets::ReleaseUnused(); // so that the announcement's file must be read again
     Engine::Files::OnStep([](std::string_view step, const std::string& path) {
         if (step == "read" && path.find("Lantern_IntroPopup") != std::string::npos) throw Engine::FileError("Too many open files");
     });

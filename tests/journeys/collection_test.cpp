@@ -195,7 +195,7 @@ TEST_F(GameTest, TextsAndButtonsAreLargeEnoughOnEveryPhoneIfACardCategoryHasMore
         ASSERT_TRUE(Pressed("CardsButton"));
         Wait(1);
         const auto& groups = *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups;
-        EXPECT_EQ(groups.front()->cards->size(), 8u);
+        EXPECT_EQ(groups.front()->cards->size(), 8u) << "the screen doesn't show the cards that were moved to its uppermost category";
         EXPECT_EQ(Hardships::OnEveryPhone(), std::set<std::string>{});
         PressBack();
         Wait(1);
@@ -216,7 +216,7 @@ TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
         reopenScreen();
         return Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y;
     };
-    cards().NewCardSeen(Card);
+    cards().NewCardSeen(Card); // otherwise, the list would scroll to it as a new card
     EXPECT_LT(place(), 1) << "the list isn't scrolled to the card that can be upgraded";
     cards().PutCardInDeck(Logic::CardType::CardCharacter, Card, 1);
     EXPECT_EQ(place(), 1);
@@ -279,7 +279,7 @@ TEST_F(Collection, ThePaymentAndTheNewLevelOfAnUpgradeAreSavedTogetherNoMatterWh
     const int cost = upgradeCost();
     open();
     Moments moments;
-    PressTwice(detail("Compare/Selected/UpgradeButton"));
+    PressTwice(detail("Compare/Selected/UpgradeButton")); // the second tap must not be saved as another upgrade
     Wait(2);
     End();
     const auto look = [&](const Moment&) {

@@ -85,7 +85,7 @@ TEST_F(EndingTest, TheShopHidesAnEventThatHasEndedWhileThePhoneWasLocked) {
     EXPECT_FALSE(IsShown("ShopScreen/Page/Content/LimitedAttemptPanel"));
     PressBack();
     Wait(0.5f);
-    Press("PlayButton", FrontEndScreenType::LevelSelect);
+    Press("PlayButton", FrontEndScreenType::LevelSelect); // this screen also shows the event, and must still open
 }
 
 TEST_F(EndingTest, OpenMenusAreUpdatedWhenAnEventBeginsOrEnds) {
@@ -160,7 +160,7 @@ TEST_F(EndingTest, AMatchCountsForTheLeagueWeekInWhichItBegan) {
     Play(robot, [&] { return robot.IsOver(); });
     EXPECT_TRUE(WaitFor(FrontEndScreenType::LeagueReward));
     EXPECT_GT(week()->PreviousWeekEarnings, 50000u);
-    EXPECT_EQ(week()->LeagueID, 2u);
+    EXPECT_EQ(week()->LeagueID, 2u) << "the player wasn't promoted from the first league";
 }
 
 TEST_F(EndingTest, ACupThatBeginsDuringAMatchIsAnnouncedAfterTheMatch) {

@@ -234,7 +234,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     std::size_t _reached = 0, _errors = 0; // `_reached` includes the points that FAULTS_EVERY leaves out
     std::map<pid_t, std::pair<std::string, std::string>> _running; // process -> name of the point, data folder
     std::map<std::string, int> _outcomes;
-    std::string _service;
+    std::string _service; // the parent's data folder, under whose path the web service's data is stored
     bool _isBroken = false;
 };
 }

@@ -161,7 +161,7 @@ struct InterruptedTest : GameTest {
         _repliesAgain = _played + 20;
         HasWaited = true;
     }
-    bool HasWaited = false;
+    bool HasWaited = false; // the web service has replied late or not at all
 
     // ---- for tests that don't call `Play`
 
@@ -294,6 +294,7 @@ private:
         int part = 0, parts = 1;
         if (const char* share = std::getenv("AWAY_SHARE")) std::sscanf(share, "%d/%d", &part, &parts);
         const int step = std::stoi(std::getenv("AWAY_EVERY")), number = _number++;
+        // shares are numbered from 1, so the last one, such as 4/4, has the remainder 0
         return number % step == step / 2 && number / step % parts == part % parts;
     }
     void interrupt() {
