@@ -1,4 +1,5 @@
 #include "logic/game/card_picks.h"
+#include "logic/game/opponents/ai_bowler_selection_algorithm.h"
 #include "tests/logic/ear.h"
 #include "tests/logic/game/match_fixture.h"
 
@@ -63,6 +64,25 @@ TEST_F(MatchTest, APickedCardCantBePickedAgainInTheNextOvers) {
     EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // after four picks in this mode, only the last card rests
     EXPECT_EQ(pick(1, HeadToHeadMode(5)), 7u);
     EXPECT_EQ(side->GetPreviousBowlerIDs().size(), 7u);
+}
+
+TEST_F(MatchTest, TheBestUnusedBowlerIsSuggested) {
+    const auto deck = PlayerCardDeck::CreateDefaultPlayerDeck();
+    const auto choose = [&deck](const std::vector<std::uint32_t>& used, std::uint32_t stadium = 1) {
+        return AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(false, deck, used, 1, 0, 1, nullptr, stadium, 5);
+    };
+    const auto worth = [&deck](std::size_t slot) {
+        return MetaData::Instance->CardCharacterStatsData.At(deck.CharacterDeckCardIDs[slot])->Entries.front().BowlingEffectiveness;
+    };
+    std::vector<std::uint32_t> used;
+    for (float before = 1e9f; used.size() < 8;) {
+        const auto slot = choose(used);
+        EXPECT_LE(worth(slot), before);
+        before = worth(slot);
+        used.push_back(deck.CharacterDeckCardIDs[slot]);
+    }
+    EXPECT_EQ(choose(used), 0u) << "there is no fallback if all bowlers have been used";
+    EXPECT_THROW(choose({}, 4000), Tech::WendrockException); // there is no stadium 4000
 }
 
 }

@@ -2,7 +2,6 @@
 #include "logic/game/ball/ball_flight.h"
 #include "logic/game/ball/delivery_calculator.h"
 #include "logic/game/ball/pitch.h"
-#include "logic/game/opponents/ai_bowler_selection_algorithm.h"
 #include "tests/logic/game/match_fixture.h"
 #include <set>
 
@@ -175,23 +174,4 @@ TEST_F(FlightsTest, OversOfTutorialsAndEventsHaveFixedDeliveries) {
     EXPECT_EQ(keysOf(DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(event)), (std::vector<int>{own[2], own[1], own[0], own[2], own[1]}));
     event.BowlerDeliveryIndicies = {0, 17, 4, 1, 1, 1, 1, 1}; // a remote table may contain invalid values
     EXPECT_EQ(keysOf(DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(event)), (std::vector<int>{own[3], own[0], own[0], own[0], own[0]}));
-}
-
-TEST_F(FlightsTest, TheBotChoosesTheBestUnusedBowler) {
-    const auto deck = PlayerCardDeck::CreateDefaultPlayerDeck();
-    const auto choose = [&deck](std::vector<std::uint32_t> used, std::uint32_t stadium = 1) {
-        return AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(false, deck, used, 1, 0, 1, nullptr, stadium, 5);
-    };
-    const auto worth = [&deck](std::size_t slot) {
-        return MetaData::Instance->CardCharacterStatsData.At(deck.CharacterDeckCardIDs[slot])->Entries.front().BowlingEffectiveness;
-    };
-    std::vector<std::uint32_t> used;
-    for (float before = 1e9f; used.size() < 8;) {
-        const auto slot = choose(used);
-        EXPECT_LE(worth(slot), before);
-        before = worth(slot);
-        used.push_back(deck.CharacterDeckCardIDs[slot]);
-    }
-    EXPECT_EQ(choose(used), 0u) << "there is no fallback if all bowlers have been used";
-    EXPECT_THROW(choose({}, 4000), Tech::WendrockException); // there is no stadium 4000
 }
