@@ -195,12 +195,19 @@ TEST_F(TablesTest, ThePartnersEditionHasItsOwnRowsInSomeTables) {
     ROWS(AllSpecialOffers, 30, 98482, 98511);
     EXPECT_EQ(tables.AllRewardOrders[3]->HardCurrency, 600);
     EXPECT_EQ(tables.AllHardCurrency[0]->ProductID, "com.wendrock.tarvel.hard1");
-    EXPECT_EQ(tables.Boxes.At(10520)->BoxName(), standard->Boxes.At(10520)->_BoxName);
-    EXPECT_EQ(tables.AllTipsData[4]->_TipText, standard->AllTipsData[4]->_TipText);
-    EXPECT_NE(tables.ParsedConstantData->WebRequestBaseURL_Prod, standard->ParsedConstantData->WebRequestBaseURL_Prod);
+    EXPECT_EQ(tables.Boxes.At(10520)->BoxName(), standard->Boxes.At(10520)->_BoxName); // only the partner's table has names in two languages
+    EXPECT_EQ(tables.AllTipsData[4]->_TipText, standard->AllTipsData[4]->_TipText) << "the standard edition's tips weren't used";
+}
+
+TEST_F(TablesTest, ThePartnersEditionUsesItsOwnWebService) {
+    load();
+    const auto standard = MetaData::Instance->ParsedConstantData->WebRequestBaseURL_Prod;
+    load(true);
+    const auto partners = MetaData::Instance->ParsedConstantData->WebRequestBaseURL_Prod;
+    EXPECT_NE(partners, standard);
     Engine::Edition::Set(true, true);
     LumbrookRemoteDataWebRequestHelper::Initialise();
-    EXPECT_EQ(LumbrookRemoteDataWebRequestHelper::Address(), tables.ParsedConstantData->WebRequestBaseURL_Prod);
+    EXPECT_EQ(LumbrookRemoteDataWebRequestHelper::Address(), partners);
 }
 
 /// The number of rows in the built-in table. `LoadData` removes rows with unknown cards or kit bags, so the loaded table may have fewer.
@@ -303,7 +310,7 @@ TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTab
               {"cardShop", R"([{"ID":1,"Cards":"many"}])"},
               {"softCurrency", "[]"},
               {"cardCharacters", cards},
-              {"campaignBoxes", R"([{"ID":1}])"},
+              {"campaignBoxes", R"([{"ID":1}])"}, // the table "boxes" also has a row 1
               {"constants", R"([{"ID":1,"Name":"web_request_timeout","Data":"word"},{"ID":1,"Name":"default_server","Data":"local"}])"}});
     const auto& tables = *MetaData::Instance;
     EXPECT_EQ(tables.AllTipsData.size(), 1u);
@@ -387,7 +394,7 @@ TEST_F(TablesTest, ARemoteTableCantChangeTheOversOfAMatchActivateAnUnavailableSt
     EXPECT_EQ(first.MaxTrophies, 901u);
     EXPECT_TRUE(MetaData::Instance->HasRemoteStadiums);
     EXPECT_FALSE(MetaData::Instance->StadiumAt(13)->StadiumActive);
-    EXPECT_EQ(MetaData::Instance->StadiumAt(13)->MaxTrophies, last) << "a lower maximum takes trophies away";
+    EXPECT_EQ(MetaData::Instance->StadiumAt(13)->MaxTrophies, last) << "a remote table lowered a stadium's maximum of trophies";
 }
 
 TEST_F(TablesTest, ARemoteTableWithARowThatHasNoGraphicsIsIgnored) {
@@ -494,22 +501,28 @@ double cardsIn(BoxTypes bag, std::uint32_t stadium) { return GachaUtility::GetBo
 TEST_F(TablesTest, MoreExpensiveKitBagsHaveAtLeastAsManyCardsForTheMoney) {
     loadSchedule("standard");
     const auto& tables = *MetaData::Instance;
-    double coins = 0; // price of a card at the last stadium
     for (std::uint32_t stadium = 1; tables.StadiumAt(stadium)->StadiumActive; ++stadium) {
         std::map<BoxTypes, double> gems; // price of a card in each type of bag
-        for (const auto& bag : tables.AllBoxCurrency) {
-            if (bag->StadiumLevelOrder != stadium) continue;
-            const double price = bag->Cost / cardsIn(bag->Type, stadium);
-            if (bag->Currency == ConsumableType::HardCurrency) {
-                gems[bag->Type] = price;
-            } else {
-                EXPECT_GE(price, coins) << "cards for coins are cheaper than at the stadium before " << stadium;
-                coins = price;
-            }
-        }
+        for (const auto& bag : tables.AllBoxCurrency)
+            if (bag->StadiumLevelOrder == stadium && bag->Currency == ConsumableType::HardCurrency)
+                gems[bag->Type] = bag->Cost / cardsIn(bag->Type, stadium);
         EXPECT_LT(0.95 * gems.at(BoxTypes::Bag4), gems.at(BoxTypes::Bag3)) << stadium; // a card may be up to 5 % more expensive
         EXPECT_LT(gems.at(BoxTypes::Bag5), gems.at(BoxTypes::Bag4)) << stadium;
     }
+}
+
+TEST_F(TablesTest, CardsForCoinsDontGetCheaperAtHigherStadiums) {
+    loadSchedule("standard");
+    const auto& tables = *MetaData::Instance;
+    double previous = 0; // price of a card at the previous stadium
+    for (std::uint32_t stadium = 1; tables.StadiumAt(stadium)->StadiumActive; ++stadium)
+        for (const auto& bag : tables.AllBoxCurrency) {
+            if (bag->StadiumLevelOrder != stadium || bag->Currency != ConsumableType::SoftCurrency) continue;
+            const double price = bag->Cost / cardsIn(bag->Type, stadium);
+            EXPECT_GE(price, previous) << stadium;
+            previous = price;
+        }
+    EXPECT_GT(previous, 0) << "no kit bag is sold for coins";
 }
 
 TEST_F(TablesTest, ACupsFirstKitBagHasAtLeastAsManyCardsAsTheBagOfAWonMatch) {
