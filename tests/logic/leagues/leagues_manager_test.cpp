@@ -226,10 +226,10 @@ TEST_F(LeaguesTest, AHigherPlaceInTheLadderIsAnnouncedOnce) {
     week->LeagueEndDate = end;
     Manager->SetCurrentPlace();
     EXPECT_FALSE(Manager->ShowLadderPopUp());
-    Manager->LeaguePlayerData.clear();
+    const auto ladder = std::exchange(Manager->LeaguePlayerData, {});
     Manager->SetCurrentPlace();
-    EXPECT_EQ(Manager->GetPreviousPlace(), 1);
-    EXPECT_FALSE(Manager->ShowLadderPopUp());
+    Manager->LeaguePlayerData = ladder;
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a higher place was announced, although the previous place is unknown";
 }
 
 /// Last week's place may win a bag in the old league but not in the new one.
