@@ -75,10 +75,11 @@ TEST_F(RewardsTest, TheStadiumDeterminesAMatchsFeeAndRewards) {
     };
     for (const auto& test :
          {Case{"the first win", 0, 0, true, true, win, win, "Starter OB1 "}, Case{"a win", 10, 2, true, true, 10 + win, loss + win, "OB1 "},
-          Case{"a win near the trophy limit", most - 2, 2, true, true, most, 2 + std::min(loss, most - 2), "OB1 "},
+          Case{"a win near the trophy limit", most - 2, 2, true, true, most, loss + 2, "OB1 "},
           Case{"a win at the trophy limit", most, 2, true, true, most, 0, "OB1 "},
           Case{"a win without a free slot for a bag", 10, 2, true, false, 10 + win, loss + win, ""},
-          Case{"a loss", 10, 2, false, true, 10 - loss, 0, ""}, Case{"a loss at the trophy limit", most, 2, false, true, most, 0, ""}}) {
+          Case{"a loss", 10, 2, false, true, 10 - loss, 0, ""},
+          Case{"a loss at the trophy limit, which costs no trophies", most, 2, false, true, most, 0, ""}}) {
         SCOPED_TRACE(test.Name);
         for (const auto& slot : remote<GachaDataModel>()->Slots) {
             slot->GachaData.reset();
@@ -113,8 +114,8 @@ TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOtherRewards) {
     for (const auto& row : MetaData::Instance->AllBoxCycles) row->BoxType = static_cast<BoxTypes>(77);
     remote<StatsDataModel>()->TotalWins = 10;
     auto& boxes = *remote<GachaDataModel>();
+    // The daily reset is due. It calculates `CurrentRoundsNeeded` from the player's highest stadium, which is unknown.
     boxes.CurrentRoundsNeeded = 0;
-    // the daily reset is due; it needs the player's highest stadium, which is unknown
     boxes.RoundsGachaResetTime = {};
     remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 77;
     const auto before = coins();

@@ -109,12 +109,18 @@ TEST_F(ScoreTest, AForcedWinBetweenOversDoesntChangeThePreviousOver) {
     EXPECT_TRUE(first->GetRoundScoresForOver(2).empty());
 }
 
-TEST_F(ScoreTest, AddingAWholeOverReplacesTheScoresOfItsBalls) {
+TEST_F(ScoreTest, ALostWicketIsReportedWithTheNumberOfItsBall) {
+    PlayerScore score(0, 6);
+    score.AddRoundScore({4, false});
+    EXPECT_EQ(score.GetTurnPlayerLostWicketOn(), -1);
+    score.AddRoundScore({-2, true});
+    EXPECT_EQ(score.GetTurnPlayerLostWicketOn(), 2);
+}
+
+TEST_F(ScoreTest, AddingAWholeOverReplacesTheScoresOfItsBallsButDoesntChangeTheTotalScore) {
     PlayerScore score(0, 6);
     score.AddRoundScore({4, false});
     score.AddRoundScore({-2, true});
-    EXPECT_TRUE(score.HasLostWicket());
-    EXPECT_EQ(score.GetTurnPlayerLostWicketOn(), 2);
     score.AddAllRoundScoresForOver(1, {{6, false}, {6, false}, {1, false}});
     EXPECT_EQ(score.GetScoreForOver(1), 13);
     EXPECT_EQ(score.TotalScore, 2);
