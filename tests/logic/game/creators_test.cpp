@@ -62,6 +62,7 @@ TEST_F(CreatorsTest, TheFirstMatchesAreAgainstScriptedBots) {
     };
     Reply = Ghost;
     const auto managed = MatchMakingBracketType::ManagedMatch;
+    // The opponent of a `FirstMatchMode` is always scripted, however many matches the player has played.
     for (const auto& [mode, bracket, matches, opponent] :
          {Case{FirstMatchMode(1), MatchMakingBracketType::Neutral, 9, "aa3"}, Case{ForcedBotHeadToHeadMode(3), managed, 0, "aa0"},
           Case{ForcedBotHeadToHeadMode(3), managed, 3, "aa3"}, Case{ForcedBotHeadToHeadMode(3), managed, 4, "Ravi"}}) {
@@ -165,12 +166,12 @@ TEST_F(CreatorsTest, TheSearchFailsIfTheServiceReturnsNoRecordedOpponent) {
 
 TEST_F(CreatorsTest, ARecordedOpponentWithInvalidPicksIsRejected) {
     using enum ServerError;
-    for (const auto& [sound, given, error] : {std::tuple{"[7.5,2.0]", "[2,-1]", TimedOut_DataMissing},
+    for (const auto& [valid, given, error] : {std::tuple{"[7.5,2.0]", "[2,-1]", TimedOut_DataMissing},
                                               {"[1,2]", "[1,8]", TimedOut_DataMissing},
                                               {"[7.5,2.0]", "[]", None}, // the recorded match may have ended before the picks
                                               {"[1.0]", "[]", None}}) {
         Reply = Ghost;
-        Reply.replace(Reply.find(sound), std::strlen(sound), given);
+        Reply.replace(Reply.find(valid), std::strlen(valid), given);
         EXPECT_EQ(wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame()).Error, error) << Reply;
     }
 }
@@ -209,7 +210,7 @@ TEST_F(CreatorsTest, ALostConnectionEndsTheSearchWithAnError) {
     step(20); // the creator still adds the bot; a second result would throw
 }
 
-TEST_F(CreatorsTest, TutorialsAndLimitedAttemptsHaveTheirOwnOpponents) {
+TEST_F(CreatorsTest, TutorialsAndLimitedAttemptsGetTheirOwnOpponentsWithoutASearch) {
     float seconds = 0;
     wait(creator<TutorialGameCreator>(TutorialMode())->CreateGame(), &seconds);
     EXPECT_LT(seconds, 0.3f);
@@ -270,7 +271,7 @@ TEST_F(DedicatedServerTest, ALobbyInWhichNoMatchBeginsFailsAfterATimeout) {
 
 /// Recorded overs come from other devices and may contain any values.
 TEST_F(CreatorsTest, ARecordedOverWithImpossibleValuesIsRejected) {
-    const auto sound = [](auto change) {
+    const auto isAccepted = [](auto change) {
         auto over = OpponentRunOverData::Invent(1, 6);
         over.OverFound = true;
         over.ShotAngleArray.resize(6);
@@ -278,16 +279,17 @@ TEST_F(CreatorsTest, ARecordedOverWithImpossibleValuesIsRejected) {
         change(over);
         return over.CanBePlayed(6);
     };
-    EXPECT_TRUE(sound([](auto&) {}));
-    EXPECT_TRUE(sound([](auto& over) { over.BallScoreArray = {-2, 0, 1, 3, 4, 6}; }));
+    EXPECT_TRUE(isAccepted([](auto&) {}));
+    EXPECT_TRUE(isAccepted([](auto& over) { over.BallScoreArray = {-2, 0, 1, 3, 4, 6}; }));
     // Each ball takes 10 s, and the sixth ball must be hit by second 88.
-    EXPECT_TRUE(sound([](auto& over) { over.OverHitTimings = {38, 48, 58, 68, 78, 88, 12}; }))
+    EXPECT_TRUE(isAccepted([](auto& over) { over.OverHitTimings = {38, 48, 58, 68, 78, 88, 12}; }))
         << "a valid over with late balls and a super ball was rejected";
-    for (const int runs : {999, 5, -1, -99}) EXPECT_FALSE(sound([&](auto& over) { over.BallScoreArray[3] = runs; })) << runs;
+    for (const int runs : {999, 5, -1, -99}) EXPECT_FALSE(isAccepted([&](auto& over) { over.BallScoreArray[3] = runs; })) << runs;
     for (const int second : {-1, 69, std::numeric_limits<int>::max()})
-        EXPECT_FALSE(sound([&](auto& over) { over.OverHitTimings[3] = second; })) << second;
-    EXPECT_FALSE(sound([](auto& over) { over.OverHitTimings.push_back(10000); })) << "an over whose super ball is hit after 10000 s was accepted";
-    EXPECT_FALSE(sound([](auto& over) { over.ShotAngleArray[3] = std::numeric_limits<int>::min(); }));
-    EXPECT_FALSE(sound([](auto& over) { over.BallArray[3] = 16; }));
-    EXPECT_FALSE(sound([](auto& over) { over.BallArray.pop_back(); }));
+        EXPECT_FALSE(isAccepted([&](auto& over) { over.OverHitTimings[3] = second; })) << second;
+    EXPECT_FALSE(isAccepted([](auto& over) { over.OverHitTimings.push_back(10000); }))
+        << "an over whose super ball is hit after 10000 s was accepted";
+    EXPECT_FALSE(isAccepted([](auto& over) { over.ShotAngleArray[3] = std::numeric_limits<int>::min(); }));
+    EXPECT_FALSE(isAccepted([](auto& over) { over.BallArray[3] = 16; }));
+    EXPECT_FALSE(isAccepted([](auto& over) { over.BallArray.pop_back(); }));
 }

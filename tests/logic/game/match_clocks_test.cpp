@@ -129,7 +129,7 @@ TEST_P(ClaimTest, TheOpponentsClaimToHaveWonIsAcceptedOnlyIfThisDeviceMayHaveKep
 
 TEST_F(VerdictTest, AMatchIsLostIfItsRoomIsGoneAfterAReconnect) {
     BeginMatch();
-    Rooms->Client->SetPlayerTtl(1);
+    Rooms->Client->SetPlayerTtl(1); // ms
     Wait(5, 1, 2);
     EXPECT_EQ(Verdict, "lost");
     EXPECT_LT(Passed, 3);

@@ -119,7 +119,7 @@ TEST_F(PlayedMatchTest, ALimitedAttemptIsPlayedWithoutCardPicksOfTheOpponent) {
     const auto server = connected(ServerType::SinglePlayer);
     const auto six = [](std::uint32_t, std::uint32_t) { return RoundScore{6, false}; };
     const auto nothing = [](std::uint32_t, std::uint32_t) { return RoundScore{}; };
-    for (const auto& own : {ScriptedSide::Script(six), ScriptedSide::Script(nothing)}) { // a tie isn't followed by a super ball
+    for (const auto& own : {ScriptedSide::Script(six), ScriptedSide::Script(nothing)}) { // the player also wins a tie, without a super ball
         ScriptedMatch match(server, LimitedAttemptMode(1, static_cast<std::uint16_t>(event->BallsPerRound)), own, nothing);
         match.Human->CurrentOpponentBowlerID = event->BowlerID;
         match.Bot->IsPicking = false;
@@ -197,8 +197,8 @@ TEST_F(PlayedMatchTest, AnErrorInAListenerDoesntStopTheMatch) {
 
 TEST_F(PlayedMatchTest, AnErrorDuringAnOverEndsTheMatchWithoutAWinner) {
     const auto server = connected(ServerType::LocalTutorial);
-    const auto two = scored({{4, 4}}); // there is no score for the third ball, which is an error
-    ScriptedMatch match(server, RoundBasedMode(1), two, scored({{0, 0, 0, 0, 0, 0}}));
+    const auto twoBalls = scored({{4, 4}}); // there is no score for the third ball, which is an error
+    ScriptedMatch match(server, RoundBasedMode(1), twoBalls, scored({{0, 0, 0, 0, 0, 0}}));
     const auto scribe = begin(match);
     int errors = 0;
     for (int i = 0; i < 200 && !match.Runner->IsDeleted(); ++i) errors += !tryStep();
@@ -251,7 +251,7 @@ TEST_F(PlayedMatchTest, APausedMatchDoesntStartItsSuperBall) {
     EXPECT_EQ(scribe->Events.back(), "won by Asha");
 }
 
-TEST_F(PlayedMatchTest, ALostConnectionEndsTheMatch) {
+TEST_F(PlayedMatchTest, AMatchThatIsStoppedAfterAConnectionLossHasAWinnerOnlyIfItIsFinished) {
     const auto server = connected(ServerType::LocalTutorial);
     for (const bool isFinished : {true, false}) {
         ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 1}}));
@@ -408,14 +408,14 @@ TEST_F(PlayedMatchTest, AnErrorAtTheEndOfThisSidesOverEndsTheMatchWithoutWaiting
     const auto [here, there] = RoomEnd::Connected();
     const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
     const auto broken = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0}}, 0.1f, "end"),
-               sound = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 0}}, 0.1f);
-    for (const auto& runner : {broken, sound}) {
+               working = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 0}}, 0.1f);
+    for (const auto& runner : {broken, working}) {
         runner->LoadGame();
         runner->RunGame();
     }
     for (int i = 0; i < 1000 && !broken->IsDeleted(); ++i) tryStep();
     EXPECT_TRUE(broken->IsDeleted());
-    EXPECT_FALSE(sound->IsDeleted()) << "an error on one device immediately ended the match on the opponent's device, too";
+    EXPECT_FALSE(working->IsDeleted()) << "an error on one device immediately ended the match on the opponent's device, too";
 }
 
 // Set WENDROCK_MATCHES=1000 to compare 1000 matches.

@@ -151,7 +151,7 @@ TEST_F(RoomMatchTest, AFinishedSearchDoesntReconnect) {
     Server->Delete(); // the player has left the lobby
     step(40);
     EXPECT_FALSE(Rooms->Client->IsConnected());
-    search();
+    search(); // is still connecting when the next search replaces it
     const auto next = search();
     step(5);
     EXPECT_TRUE(next->Value);
@@ -183,10 +183,10 @@ TEST_F(RoomMatchTest, PacketsSentDuringAConnectionLossArriveOnceAndInOrder) {
     step(2);
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     for (const int number : {1, 2, 3}) emoji(number);
-    const auto ball = Server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::ReadyForGame, 500);
-    EXPECT_FALSE(ball->HasValueBeenSet);
+    const auto ready = Server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::ReadyForGame, 500);
+    EXPECT_FALSE(ready->HasValueBeenSet);
     step(40);
-    EXPECT_TRUE(ball->HasValueBeenSet) << "a packet that was sent after the reconnect isn't reported as sent";
+    EXPECT_TRUE(ready->HasValueBeenSet) << "a packet that was sent after the reconnect isn't reported as sent";
     emoji(4);
     step(2);
     EXPECT_EQ(Other->Heard, "0123ReadyForGame 4");
@@ -350,7 +350,6 @@ TEST_F(RoomMatchTest, AMatchWithAllScoresEndsWithAWinnerIfTheConnectionIsLost) {
     EXPECT_FALSE(winner) << "the match ended before the opponent was ready, although the connection wasn't lost";
     goOffline();
     step(5);
-    Engine::Network::SetReach(Engine::Reach::Local);
     EXPECT_EQ(winner, own->PlayerData);
 }
 

@@ -72,7 +72,7 @@ private:
     }
     Tech::Routine failToStart() {
         co_await Tech::NextFrame();
-        failIn("over");
+        throw std::runtime_error("no such pitch");
     }
     void choose(std::uint32_t& id, std::uint32_t& level) const {
         const auto slot = PickSlot();

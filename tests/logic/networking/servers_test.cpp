@@ -95,7 +95,7 @@ TEST_F(ServersTest, ABotMatchNeedsAConnectionToTheWebService) {
     Engine::Config::Set("connectivity.public_address", "http://public.test/");
     bool isPublicSiteUp = true;
     Engine::Http::Answer("http://public.test", [&](const Engine::HttpRequest&) {
-        return Engine::HttpReply{Engine::HttpOutcome::Ok, isPublicSiteUp ? 200 : 503, {}, 0};
+        return Engine::HttpReply{Engine::HttpOutcome::Ok, isPublicSiteUp ? 200 : 503, {}};
     });
     for (const auto& [reach, hasService, hasPublicSite, expected] :
          {Case{Engine::Reach::Local, true, true, InternetConnectivityStatus::ConnectedToServer},
