@@ -41,7 +41,7 @@ void main() {
     // screen's height.
     float wide = uScreen.y / 225.0 * length(dFdx(vUv) * vec2(textureSize(uPicture, 0)));
     vec2 by = wide / vec2(textureSize(uPicture, 0));
-    float within = 0.0;
+    float within = 0.0; // the mean of four points on a circle
     for (int i = 0; i < 4; ++i) within += 0.25 * textureLod(uPicture, vUv + by * sin(1.5708 * float(i) + vec2(0.4, 1.9708)), log2(wide) - 0.5).a;
     colour = vec4(mix(vec3(1.0, 0.94, 0.81) * vTint.a, vTint.rgb, smoothstep(0.86, 0.94, within)), vTint.a) * smoothstep(0.24, 0.36, within);
 #endif
@@ -62,11 +62,12 @@ void main() {
 #ifdef ADDITIVE
     colour.a = 0.0;
 #endif
-#ifdef GLASS
-    colour.rgb += 1.0 - colour.a;
-#endif
 #ifdef FADES
     colour *= clamp(min((uFade.x - gl_FragCoord.y) / uFade.y, (gl_FragCoord.y - uFade.z) / uFade.w), 0.0, 1.0);
+#endif
+#ifdef GLASS
+    // Glass multiplies the colours behind it, so white is invisible. Must follow the fade, which would otherwise turn the glass black.
+    colour.rgb += 1.0 - colour.a;
 #endif
 #ifdef MASK
     if (colour.a < 0.5) discard;

@@ -250,6 +250,20 @@ TEST_F(PainterTest, ImagesAreDrawnUprightAndCanBeGreyed) {
     EXPECT_NEAR(greyed.R, greyed.G, 0.01f);
 }
 
+TEST_F(PainterTest, GlassIsInvisibleWhereItHasFadedOut) {
+    const auto glass = std::make_shared<Material>();
+    glass->Look = "Glass";
+    const auto picture = paint([&](Painter& p) {
+        p.Add(box({0, 0}, {100, 200}, White));
+        auto pane = box({0, 0}, {100, 200}, Red);
+        pane.Shading = glass;
+        pane.Fade = {100, 20, 0, 0}; // fades out from y = 80 to y = 100
+        p.Add(pane);
+    });
+    EXPECT_TRUE(isLike(at(*picture, 50, 40), Red));
+    EXPECT_TRUE(isLike(at(*picture, 50, 150), White));
+}
+
 TEST_F(PainterTest, LettersAreDrawn) {
     const auto letters = ShapeText("H", {.Size = 150, .Bold = true}, {});
     const Glyph& glyph = letters.Glyphs[0];
