@@ -28,7 +28,7 @@ struct Address {
 };
 
 /// Returns nothing if the address isn't http or https, or can't exist.
-std::optional<Address> read(const std::string& text) {
+std::optional<Address> parseAddress(const std::string& text) {
     const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
     if (curl_url_set(url.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK) return {};
     const std::string scheme = part(url.get(), CURLUPART_SCHEME), host = ToLower(part(url.get(), CURLUPART_HOST));
@@ -80,7 +80,7 @@ void setHeaders(Transfer& transfer) {
     const auto add = [&](const std::string& line) { transfer.Headers = curl_slist_append(transfer.Headers, line.c_str()); };
     bool hasType = false;
     for (const auto& [name, value] : transfer.Request.Headers) {
-        add(value.empty() ? name + ";" : name + ": " + value);
+        add(value.empty() ? name + ";" : name + ": " + value); // the library sends "Name;" as a header without a value
         hasType |= ToLower(name) == "content-type";
     }
     // Removes headers that the library would add.
@@ -92,7 +92,7 @@ void setHeaders(Transfer& transfer) {
 /// Returns false if the request can't be sent.
 bool prepare(Transfer& transfer) {
     const auto& request = transfer.Request;
-    const auto address = read(request.Url);
+    const auto address = parseAddress(request.Url);
     if (!address || !transfer.Handle || transfer.SecondsLeft <= 0) return false;
     for (const auto& [name, value] : request.Headers)
         if ((name + value).find_first_of("\r\n") != std::string::npos) {
@@ -130,7 +130,7 @@ bool followRedirect(Transfer& transfer, long status) {
     curl_easy_getinfo(transfer.Handle, CURLINFO_REDIRECT_URL, &target);
     if (!target || ++transfer.Redirects > MostRedirects) return false;
     const std::string next = target;
-    const auto from = read(transfer.Request.Url), to = read(next);
+    const auto from = parseAddress(transfer.Request.Url), to = parseAddress(next);
     if (!to || (from->Origin.starts_with("https:") && !to->Origin.starts_with("https:"))) return false;
     auto& request = transfer.Request;
     if (from->Origin != to->Origin) request.Headers.clear();

@@ -10,10 +10,10 @@ using asio::ip::tcp;
 
 // ---- format of a message: length of the rest, kind (1 byte), then length and content of each part. Little-endian; numbers have 8 bytes, lengths 4.
 
-static void put(Bytes& to, std::uint64_t number, int bytes) {
+static void putNumber(Bytes& to, std::uint64_t number, int bytes) {
     for (int i = 0; i < bytes; ++i) to.push_back(static_cast<std::uint8_t>(number >> 8 * i));
 }
-static std::uint64_t get(const std::uint8_t* from, int bytes) {
+static std::uint64_t getNumber(const std::uint8_t* from, int bytes) {
     std::uint64_t number = 0;
     for (int i = 0; i < bytes; ++i) number |= std::uint64_t{from[i]} << 8 * i;
     return number;
@@ -21,25 +21,25 @@ static std::uint64_t get(const std::uint8_t* from, int bytes) {
 
 void RoomMessage::Add(std::int64_t number) {
     Bytes bytes;
-    put(bytes, static_cast<std::uint64_t>(number), 8);
+    putNumber(bytes, static_cast<std::uint64_t>(number), 8);
     Parts.push_back(std::move(bytes));
 }
 
 std::int64_t RoomMessage::Number(std::size_t part) const {
     const auto& bytes = Parts.at(part);
     if (bytes.size() != 8) throw std::invalid_argument("A number must have 8 bytes");
-    return static_cast<std::int64_t>(get(bytes.data(), 8));
+    return static_cast<std::int64_t>(getNumber(bytes.data(), 8));
 }
 
 Bytes RoomInbox::Write(const RoomMessage& message) {
     Bytes rest{static_cast<std::uint8_t>(message.What)};
     for (const auto& part : message.Parts) {
-        put(rest, part.size(), 4);
+        putNumber(rest, part.size(), 4);
         rest.insert(rest.end(), part.begin(), part.end());
     }
     if (rest.size() > LongestMessage) throw std::length_error("The message is too long for the room service");
     Bytes all;
-    put(all, rest.size(), 4);
+    putNumber(all, rest.size(), 4);
     all.insert(all.end(), rest.begin(), rest.end());
     return all;
 }
@@ -52,7 +52,7 @@ void RoomInbox::Take(const std::uint8_t* bytes, std::size_t count) {
 std::optional<RoomMessage> RoomInbox::Next() {
     if (Size() < 4) return {};
     const std::uint8_t* at = _bytes.data() + _read;
-    const std::size_t length = get(at, 4);
+    const std::size_t length = getNumber(at, 4);
     if (length == 0 || length > LongestMessage) throw std::invalid_argument("Invalid message length");
     if (Size() < 4 + length) return {};
     const std::uint8_t* const end = at + 4 + length;
@@ -62,7 +62,7 @@ std::optional<RoomMessage> RoomInbox::Next() {
     at += 5;
     while (at != end) {
         if (end - at < 4) throw std::invalid_argument("Truncated message part");
-        const std::size_t size = get(at, 4);
+        const std::size_t size = getNumber(at, 4);
         at += 4;
         if (size > static_cast<std::size_t>(end - at)) throw std::invalid_argument("Truncated message part");
         message.Parts.emplace_back(at, at + size);
