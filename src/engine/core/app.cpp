@@ -30,6 +30,8 @@ struct State {
     std::optional<bool> IsStoreBuild, IsPartner; // settings of the edition; nullopt: not read yet
 };
 State state;
+
+// `Reset` keeps these two.
 App::SystemCalls systemCalls;
 std::string homeFolder;
 
@@ -200,7 +202,7 @@ void OpenLink(const std::string& link) {
 }
 
 void Reset() {
-    runPosted();
+    runPosted(); // otherwise, this work would run in the next test
     auto hooks = std::move(state.Hooks); // some modules, such as `Stage`, call `During` only once per process
     state = {};
     state.Hooks = std::move(hooks);

@@ -8,7 +8,6 @@
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
-#include <hb-ot.h>
 #include <hb.h>
 #include <span>
 
@@ -53,6 +52,7 @@ struct KeyHash {
     }
 };
 
+/// The fonts of one weight, in the order in which they are tried. Each file is opened when a character first needs it.
 class Weight {
 public:
     Weight(const char* name, const char* first, float firstLarger = 1) : _firstLarger(firstLarger) {
@@ -249,7 +249,7 @@ namespace {
 
 using Category = hb_unicode_general_category_t;
 
-/// Includes numbers.
+/// Includes numbers and marks.
 bool isLetter(Category kind) { return kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_OTHER_NUMBER; }
 
 /// Whether a sign changes another one, such as an accent, a vowel sign or a joiner.

@@ -261,7 +261,7 @@ void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
 void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
     const Material& material = materialOf(draw);
     const bool isRope = material.Look == "Rope";
-    const Colour tint = material.Get<Colour>("_Tint");
+    const Colour tint = material.Get<Colour>("_Tint"); // for a rope, only the colour of its glow
     Gl::Set(look.Tint, isRope ? draw.Tint : draw.Tint * tint);
     Gl::Set(look.UvPlace, Vector4{material.TextureScale.X, material.TextureScale.Y, material.TextureOffset.X, material.TextureOffset.Y});
     const float zing = material.Number("_Zing") * (0.45f + 0.25f * std::sin(_time * 18)),

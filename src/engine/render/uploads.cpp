@@ -63,6 +63,7 @@ void uploadTo(const PicturePage::Spot& spot, const Texture& picture) {
         const std::size_t row = std::size_t(4) * width;
         width /= 2;
         height /= 2;
+        // Halves the image in place: each byte is overwritten only after it was read.
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x)
                 for (int part = 0; part < 4; ++part) {
