@@ -155,7 +155,7 @@ void PointerRouter::ended(Finger& finger) {
     const bool isClick = finger.Click && nearest(over, PointerKind::Click) == finger.Click;
     send(finger.Up, PointerKind::Up, finger.Now);
     send(finger.Drag, PointerKind::EndDrag, finger.Now);
-    if (isClick) {
+    if (isClick && finger.Click) { // a handler of `Up` can have destroyed the button
         const auto& button = Rect::Of(finger.Click);
         _clicked = {finger.Click, button.OnScreen(), button.ToPixels().Back(finger.Now.Position), Clock::Uptime(), true};
         send(finger.Click, PointerKind::Click, finger.Now);

@@ -203,6 +203,16 @@ TEST_F(CanvasTest, ADragRaisesAnUpEventButNoClickEvent) {
     EXPECT_EQ(Story, "Card.Down Card.BeginDrag Card.Drag Card.Up Card.EndDrag ");
 }
 
+TEST_F(CanvasTest, ATouchEndsNormallyIfItsUpEventDestroysTheButton) {
+    const auto page = AddImage("Page", {}, {800, 800});
+    const auto button = AddImage("Button", {}, {400, 400}, page);
+    Tell(page, {PointerKind::Enter, PointerKind::Exit});
+    Tell(button, {PointerKind::Up, PointerKind::Click});
+    Ear.On(button.Get<PointerArea>()->On(PointerKind::Up), [button](const Pointer&) { button.Destroy(); });
+    Finger({{1218, 562}, {1218, 562}});
+    EXPECT_EQ(Story, "Page.Enter Button.Up Page.Exit ");
+}
+
 TEST_F(CanvasTest, TheCanvasWithTheHighestOrderIsTouchedFirst) {
     const auto layer = [&](const char* name, int order) {
         const auto object = Scenes::Create(name, Top);
