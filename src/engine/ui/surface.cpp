@@ -150,7 +150,7 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha
     const auto& widgets = rect.widgets();
     Motion motion;
     for (auto* widget : widgets)
-        if (widget->Enabled()) widget->OnMove(motion);
+        if (widget->Enabled()) App::Guard([&] { widget->OnMove(motion); });
     if (motion.Scale != 1 || motion.Shift != Vector2{}) {
         const Box box = rect.Corners();
         const Vector2 middle = (box.Min + box.Max) / 2;

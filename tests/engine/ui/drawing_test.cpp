@@ -154,6 +154,11 @@ TEST_F(Drawing, AnimationsDontMoveTheTouchArea) {
     EXPECT_EQ(wait(0.3), place);
 }
 
+TEST_F(Drawing, AnObjectIsDrawnEvenIfItsAnimationFails) {
+    Make("Panel\n  Image\n  Counts\n"); // `Counts` throws, because the object has no text
+    EXPECT_EQ(Draw().size(), 1u);
+}
+
 TEST_F(Drawing, ACardAppearsWhenItsBackIsHiddenAndATouchEndsItsAnimation) {
     const auto place = Make("Place\n  + Card\n    Rect\n      Size = 400 600\n    Image\n    Unveils\n      Hides = ../Back\n      Seconds = 1\n  + Back\n");
     const auto width = [&](double seconds) {
