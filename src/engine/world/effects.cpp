@@ -222,7 +222,7 @@ void Particles::Play() {
     _isPlaying = true;
     _time = 0;
     _next = _nextRising = 0;
-    _firstColour = static_cast<std::size_t>(chance(0, 60));
+    _firstColour = static_cast<std::size_t>(chance(0, 60)); // 60 is a multiple of 1 to 6, so all of up to six colours are equally likely
     _last = _object.Position();
     burstInTime();
 }
@@ -247,8 +247,8 @@ void Particles::startShell(std::size_t shell) {
 void Particles::burst(std::size_t index) {
     // sparks start this share of a tail's length away from the centre, because sparks at the same point would look like a blob
     constexpr float Opened = 0.3f;
-    const auto& [x, y, z, when] = (*_bursts)[index];
-    const Vector3 place = _object.ToWorld().Point({x, y, z});
+    const Vector4& at = (*_bursts)[index];
+    const Vector3 place = _object.ToWorld().Point({at.X, at.Y, at.Z});
     const bool isPowder = isShell() && _isByDay;
     const Colour outer = isPowder ? colourByDay(index) : anyColour(), inner = isPowder ? colourByDay(index + 1) : anyColour();
     const float force = !isShell() ? 1 : index % 2 ? 1.15f : 0.75f; // alternates between small and large bursts

@@ -119,7 +119,7 @@ struct PhysicsWorld::State {
     static constexpr int StepsToRest = 10;
     void SeeIfQuiet() {
         const auto lies = [](const auto& one) {
-            const auto& [id, body] = one;
+            const Body& body = one.second;
             return !body.MovesFreely() || (body.Rigid->getLinearVelocity().length2() < 1e-4f && body.Rigid->getAngularVelocity().length2() < 1e-2f);
         };
         Quiet = std::all_of(Bodies.begin(), Bodies.end(), lies) ? Quiet + 1 : 0;
@@ -161,7 +161,7 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     if (!isStatic) body.Rigid->setActivationState(DISABLE_DEACTIVATION);
     if (about.Shape.Type == PhysicsShape::Kind::Sphere) { // continuous collision detection, so that a fast ball can't pass through thin objects
         body.Rigid->setCcdMotionThreshold(about.Shape.Size.X);
-        body.Rigid->setCcdSweptSphereRadius(about.Shape.Size.X * 0.6f);
+        body.Rigid->setCcdSweptSphereRadius(about.Shape.Size.X * 0.6f); // the swept sphere must lie inside the ball
     }
     _state->Quiet = 0;
     const Id id = _state->Next++;
@@ -271,7 +271,7 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
 
 void PhysicsWorld::State::FindTouching(float when, std::map<std::pair<Id, Id>, float>& touching) {
     for (int i = 0; i < Dispatcher.getNumManifolds(); ++i) {
-        const auto* manifold = Dispatcher.getManifoldByIndexInternal(i);
+        const auto* manifold = Dispatcher.getManifoldByIndexInternal(i); // not updated while both bodies are inactive
         if (manifold->getNumContacts() == 0 || !(manifold->getBody0()->isActive() || manifold->getBody1()->isActive())) continue;
         const auto a = static_cast<Id>(manifold->getBody0()->getUserIndex()), b = static_cast<Id>(manifold->getBody1()->getUserIndex());
         touching.emplace(std::minmax(a, b), when);
