@@ -268,7 +268,7 @@ void Stage::free() {
     }
     if (_dead.empty()) return;
     std::erase_if(_live, [](const auto& one) { return one->_destroyed; });
-    std::erase_if(_routines, [](const auto& running) { return running->Stopped; });
+    std::erase_if(_routines, [](const auto& running) { return running->Stopped; }); // a routine keeps its component alive
     const auto dead = std::exchange(_dead, {}); // emptied before its objects are freed, because a component's destructor may destroy further objects
 }
 

@@ -36,7 +36,7 @@ static float shareOf(double& since, float seconds) {
     const double now = Clock::Uptime();
     if (since < 0) since = now;
     for (const Touch& touch : Input::Touches())
-        if (touch.Phase == TouchPhase::Began && now > since) since = now - seconds;
+        if (touch.Phase == TouchPhase::Began && now > since) since = now - seconds; // `now` = `since`: this touch may have started the animation
     return shareSince(since, seconds);
 }
 
@@ -53,6 +53,7 @@ void Springs::OnMove(Motion& motion) {
     motion.Scale *= share < Top ? Small + (Large - Small) * ease(share / Top) : Large + (1 - Large) * ease((share - Top) / (1 - Top));
 }
 
+// The `OnHide` functions use `Lock`, because `*_object` throws if the object is being destroyed.
 void Springs::OnHide() {
     if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, {0.88f, 0.88f});
 }
