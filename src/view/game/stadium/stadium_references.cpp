@@ -8,9 +8,9 @@
 
 namespace View {
 
-static const Engine::Components::Known<StadiumSceneReferences> scene("StadiumSceneReferences");
-static const Engine::Components::Known<StadiumEnvironmentReferences> environment("StadiumEnvironmentReferences");
-static const Engine::Components::Known<StadiumTargetReferences> targets("StadiumTargetReferences");
+static const Engine::Components::Known<StadiumSceneReferences> knownSceneReferences("StadiumSceneReferences");
+static const Engine::Components::Known<StadiumEnvironmentReferences> knownEnvironmentReferences("StadiumEnvironmentReferences");
+static const Engine::Components::Known<StadiumTargetReferences> knownTargetReferences("StadiumTargetReferences");
 
 // ---- events of a match
 

@@ -9,12 +9,12 @@
 
 namespace View {
 
-static const Engine::Components::Known<StadiumScoringEffects> effects("StadiumScoringEffects");
-static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("StadiumRippleTriggerEffects");
+static const Engine::Components::Known<StadiumScoringEffects> knownScoringEffects("StadiumScoringEffects");
+static const Engine::Components::Known<StadiumRippleTriggerEffects> knownRippleTriggerEffects("StadiumRippleTriggerEffects");
 
 static constexpr float RopeBrightness = 4; // of the boundary rope after a four or six; its usual glow is 0
 
-// ---- effects of one side of a match
+// ---- effects of one side of a match; it is agreed that all their waves last `sixRippleDuration`
 
 void StadiumScoringEffects::SetDefaults() {
     CalmDown();
@@ -128,7 +128,7 @@ Engine::Routine StadiumScoringEffects::resetAfter(float seconds) {
 }
 
 void StadiumScoringEffects::DoVictoryCrowd(bool isWin) {
-    StopRoutines();
+    StopRoutines(); // the reset after the last ball would end the celebration
     updateCrowd(VictoryCrowdAmplitudeValue, true);
     showOnBoards(isWin ? VictoryLEDEffects : LossLEDEffects);
 }

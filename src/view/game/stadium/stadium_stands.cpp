@@ -147,7 +147,8 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     if (!isFront) return;
     if (isUpperFront) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
     if (piece.To - piece.From < 0.7f * DegreesAPiece) return; // too narrow for a banner
-    const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number); // a banner that hangs over the wall
+    // a banner that hangs over the wall, in the colour of the next block, so that it differs from the shirts above it
+    const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number);
     const Vector3 wide = (z - a) * 0.62f;
     Cloths.Tint = Colour{}.WithAlpha(Woven);
     Cloths.Sheet((a + z - wide) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, wide, {0, 1.04f, 0}, cloth.Min, cloth.Max);
@@ -534,7 +535,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
         const float x = (static_cast<float>(i) + 0.5f) * Wide, tall = chance(-3, 1.5f), broad = chance(0.95f, 1.08f), looks = chance(-1.6f, 1.6f);
-        const PersonPainter person{canvas, i, shirts[i], skins[(i + i / 4) % 4], hairs[i * 5 % 4], i == 7 ? Linen : Dyed, tall, broad, looks};
+        const PersonPainter person{canvas, i, shirts[i], skins[(i + i / 4) % 4], hairs[i % 4], i == 7 ? Linen : Dyed, tall, broad, looks};
         person.Sitting(x);
         person.Cheering(x + People * Wide);
     }
