@@ -154,9 +154,10 @@ void Flock::sitBefore(Vector3 ball) {
     for (std::size_t i = 0; i < Seen; ++i) {
         const float side = i == 0 ? -1.f : 1.f; // most birds are on the right, because the number of runs is shown on the left
         // Each bird has its own lane and flies away from the others, because two birds at the same position would look like one bird with four wings.
-        const float lane = static_cast<float>(i), along = Dot(bat, ahead), out = boundary - 6 - 5 * std::max(lane, 1.f) - chance(-1.5f, 1.5f);
+        const float lane = static_cast<float>(i), apart = std::max(lane, 1.f); // the first two birds sit opposite each other
+        const float along = Dot(bat, ahead), out = boundary - 6 - 5 * apart - chance(-1.5f, 1.5f);
         const float way = std::sqrt(along * along - Dot(bat, bat) + out * out) - along; // from the bat to `out` metres from the field's middle
-        _birds[i].Home = bat + ahead * way + right * (side * (2.4f + 2.2f * std::max(lane, 1.f) + chance(-0.5f, 0.5f)));
+        _birds[i].Home = bat + ahead * way + right * (side * (2.4f + 2.2f * apart + chance(-0.5f, 0.5f)));
         _birds[i].Wheels = _birds[i].Home + right * (side * (3 + 3 * lane)) + ahead * (11 - 3 * lane) + Vector3{0, 5, 0};
         _birds[i].Turn = chance(0, 360);
         _birds[i].Delay = Never;

@@ -35,6 +35,7 @@ static void ovalField(MeshBuilder& b, const Matrix4& at) {
 /// A complete small cricket ground, seen from high above: field, boundary rope, and stands with roofs in two colours.
 static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     ovalField(b, at);
+    b.Place = at;
     const auto on = [](int piece, float out, float up) {
         const float angle = static_cast<float>(piece) * 2 * std::numbers::pi_v<float> / OvalPieces;
         return Vector3{std::sin(angle) * (OvalWide + out), up, std::cos(angle) * (OvalDeep + out)};

@@ -8,7 +8,7 @@ static constexpr Colour Skins[] = {{0.92f, 0.64f, 0.46f}, {0.70f, 0.45f, 0.31f},
 static void visitors(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     for (int i = 0; i < 3; ++i) {
         const float away = chance(0.6f, 0.9f), turn = static_cast<float>(i) * 120 + chance(-25, 25);
-        const Matrix4 stands = at * Placed({}, turn) * Placed({0, 0, -away}, 0);
+        const Matrix4 stands = at * Placed({}, turn) * Placed({0, 0, -away});
         const Colour skin = chance.Of(Skins), shirt = i == 0 ? one : i == 1 ? other : Colour{0.16f, 0.62f, 0.72f};
         const auto part = [&](float height, const std::vector<Vector2>& outline, Colour tint) {
             b.Tint = tint.WithAlpha(Woven);
