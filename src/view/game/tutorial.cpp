@@ -58,7 +58,7 @@ Routine Tutorial::StartTutorial() {
     if (Globals::UserLoginManager->IsLoggedIn()) Globals::UserLoginManager->LogOutAll("FromOnboardingLaunch");
     const auto onBoarding = [] { return Logic::Saved<Logic::OnBoardingDataModel>(); };
     onBoarding()->UpdateOnBoardingState(OnBoardingStates::Loading, true, true);
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0;
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0; // chooses the first of the scripted opponents
 
     const auto settings = std::make_shared<Logic::GameSettings>(Logic::TutorialMode(), firstStadium(), Logic::MatchMakingBracketType::Neutral);
     co_await connectToTutorial(settings);

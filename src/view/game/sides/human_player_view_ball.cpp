@@ -146,7 +146,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
         StadiumSceneReferences::Instance->CelebrateBefore(GameCam->CameraPhysical->SceneObject);
     }
     if (hasOpponent()) {
-        On(NewTimerInSeconds(0.1f)->Elapsed, [this, round] {
+        On(NewTimerInSeconds(0.1f)->Elapsed, [this, round] { // shows if the score hasn't been confirmed yet
             if (CurrentOverBallStates[round] == GameplayBallState::CurrentBall) SetCurrentBallState(round, GameplayBallState::NotSent, false);
         });
         SplitScreenSequence->PlayerRoundEnded(round);

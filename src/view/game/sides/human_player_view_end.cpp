@@ -111,9 +111,8 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
     for (const auto& routine : {_step, _ball})
         if (routine) routine->Delete();
     if (didWin) {
-        // Resumes this view, which the match's runner has paused, because figures load only in a running view.
-        Logic::EndClock(TotalCharacterSelectionTimer);
-        Resume();
+        Logic::EndClock(TotalCharacterSelectionTimer); // would continue when this view resumes
+        Resume(); // the match's runner has paused this view, but figures load only in a running view
         const auto celebration = NewCoroutine(winEarly(), false);
         On(celebration->BrokenOff, [this] {
             GameDisconnectionManager->SetGameComplete();
