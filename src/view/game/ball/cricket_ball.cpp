@@ -82,10 +82,11 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     resize(scale);
     if (_isCaught) _caughtFor += Engine::App::FrameSeconds();
     const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // height to which spectators throw a caught ball, in radii of the ball
-    standOnGround(place, Radius * std::max(scale - 1, 0.f) + thrown * inLife * scale / 2);
+    const float radius = inLife / 2, raised = radius * std::max(scale - 1, 0.f); // keeps the lower edge of an enlarged ball at its real height
+    standOnGround(place, raised + thrown * radius * scale);
     shine(camera, isFollowed);
     constexpr float Glow = 4.5f; // how far the glow reaches below the ball's centre, in radii of the ball
-    const float below = Glow * inLife * scale / 2 - _object.Position().Y;
+    const float below = Glow * radius * scale - _object.Position().Y;
     // draws the glow closer to the camera, so that the ground doesn't hide the glow's lower part
     const float clear = std::max(below, 0.f) / std::max(eye.Y, 1.f);
     // Draws the ball over its trail, which leads towards the camera.
