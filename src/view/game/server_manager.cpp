@@ -47,10 +47,10 @@ bool isFirstMatchBot() {
 }
 
 MatchMakingBracketType calculateBracketType() {
+    if (shouldUseBeginnerBot()) return MatchMakingBracketType::ManagedMatch;
     Logic::MatchTypeSelector selector;
     selector.CalculateWinPercentage();
     selector.CalculateCurrentStreak();
-    if (shouldUseBeginnerBot()) return MatchMakingBracketType::ManagedMatch;
     if (selector.IsUserOnWinStreak()) return MatchMakingBracketType::Impede_Streak;
     if (selector.IsUserOnLosingStreak()) return MatchMakingBracketType::Assist_Streak;
     if (selector.IsWinPercentageLessThanMin()) return MatchMakingBracketType::Assist;

@@ -27,7 +27,7 @@ constexpr float TimeBeforeRoundConnection = 2;
 }
 
 GameSplitScreenSequence::GameSplitScreenSequence(Tech::Scope& scope)
-    : Service("Service"), Wicket(New<View::Wicket>(scope, false)), _gameScreenModel(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()) {}
+    : Wicket(New<View::Wicket>(scope, false)), _gameScreenModel(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()) {}
 
 Logic::ClientGameRunner& GameSplitScreenSequence::runner() const { return *_gameScreenModel->GameRunner; }
 WendrockPlayerView& GameSplitScreenSequence::opponent() const { return dynamic_cast<WendrockPlayerView&>(*runner().GetTarvelOpponent()); }
