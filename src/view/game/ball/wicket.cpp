@@ -204,7 +204,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
         BatterPhysical->BatterAnimatorController().UpdateLeaningPreparation(clock->ElapsedTimeInSeconds(), timing.BallPerfectTime);
         co_await Tech::NextFrame();
     }
-    if (!hasSwung) Batter->SplitScreenStartAttempt(*delivery, *replayed);
+    if (!hasSwung) Batter->SplitScreenStartAttempt(*delivery, *replayed); // a late tap, or the last frame was long
     strike(*delivery, replayed.get(), clock->ElapsedTimeInSeconds());
     whenStruck();
 

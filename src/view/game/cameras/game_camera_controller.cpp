@@ -60,7 +60,7 @@ void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball
     const auto delay = NewTimerInSeconds(0.5f, "Ball Hit Delay Timer");
     _hitDelay = delay;
     On(delay->Tick, [this, clock = delay.get()] {
-        constexpr float Contact = 0.1f;
+        constexpr float Contact = 0.1f; // seconds in which the contact stays visible, even if the batter hides the ball
         if (clock->ElapsedTimeInSeconds() >= Contact && isBehindBatter()) clock->UpdateTimer(clock->DurationInMilliSeconds());
     });
     On(delay->Elapsed, [this, ball, hitZone, ballForce, isPlayerSide](Tech::Timer&) { SwapToStadiumCamera(ball, hitZone, ballForce, isPlayerSide); });

@@ -83,7 +83,7 @@ struct Joined {
         const float together = hasBat ? 1 - posture.HandsApart() : 0;
         const Vector3 spread = bat * (GripSpread * together);
         Vector3 grip = hands[1] + (hands[0] - hands[1]) * (0.5f * together);
-        for (int i = 0; i < 4; ++i)
+        for (int i = 0; i < 4; ++i) // repeated, because a movement towards one shoulder can be too far for the other arm
             for (int side = 0; side < 2; ++side) {
                 if (side == 0 && together <= 0) continue;
                 const Vector3 way = shoulders[side] - (grip + spread * (side ? 1.f : -1.f));

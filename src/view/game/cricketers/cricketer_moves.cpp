@@ -110,7 +110,7 @@ void placeFeet(Posture& now, const Span& span) {
 /// Interpolates the keys with a curve, so that the bat is at full speed when it meets the ball.
 Posture CricketerMoves::between(const Move& move, float seconds) const {
     const auto& keys = move.Keys.Get();
-    if (keys.empty()) return pose(move.Name);
+    if (keys.empty()) return pose(move.Name); // a move without keys is the pose of the same name
     const int count = static_cast<int>(keys.size());
     const float length = keys.back()->At;
     if (move.Repeats) seconds = std::fmod(seconds, length);

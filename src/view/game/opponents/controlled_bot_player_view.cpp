@@ -126,6 +126,7 @@ int ControlledBotPlayerView::worseThan(int frames, std::size_t i) const {
         {"Perfect Timing", 0},          {"Match Player Timing", 0},       {"One Frame Worse Timing", 1},
         {"Two Frames Worse Timing", 2}, {"Three Frames Worse Timing", 3}, {"Five Frames Worse Timing", 5}};
     const int bots = ownRuns(), players = playersRuns();
+    // It is agreed that the bot's tap is at least two frames worse if the player's batter is elegant, even if the bot is far behind.
     const bool isElegant = runner().HumanPlayerView->SelectedBatter().CardCategory == Logic::CardCharacterCategory::Elegant_Batters;
     int way;
     if (i >= 4 && bots + 2 >= players) way = NextInt(ThreeWorse, FiveWorse + 1);

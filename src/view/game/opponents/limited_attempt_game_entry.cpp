@@ -60,7 +60,7 @@ static Ref<Logic::PlayerData> playerFor(const Logic::LimitedAttemptData& event) 
 Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptData> event) {
     auto& loader = *Globals::LoadingScreenPresenter;
     loader.ShowLoadingSpinner(""); // shown until the match is visible
-    loader.ShowTips(); // doesn't change the current tip
+    loader.ShowTips(); // `ShowLoadingSpinner` has hidden the tip
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
     // `TransitionToSection` can't open the current section again, so the section of an earlier match is deleted first.
