@@ -3,11 +3,9 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/ball/all_bowling_flights.h"
-#include "logic/game/ball/batting_action_helper.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/opponents/controlled_opponent_run_over_data.h"
 #include "logic/meta/meta_data.h"
-#include "logic/game/ball/cricket_gameplay_hit_ball.h"
 #include "tech/general/random.h"
 #include "view/game/sides/human_player_view.h"
 

@@ -7,7 +7,6 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/game/client_game_runner.h"
-#include "logic/game/ball/cricket_gameplay_hit_ball.h"
 #include "logic/game/opponents/ghost_data.h"
 #include "logic/game/player_standings.h"
 #include "logic/game/style_codes.h"

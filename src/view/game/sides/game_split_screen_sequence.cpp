@@ -3,7 +3,6 @@
 #include "logic/core/globals.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
-#include "logic/game/ball/cricket_gameplay_ball_mover.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "view/game/cricketers/batter_physical.h"
