@@ -560,10 +560,14 @@ TEST_F(KnownPlayer, APlayerBecomesANewGuestWhenHisAccountIsDeleted) {
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
     EXPECT_NE(name(), knownName);
     EXPECT_FALSE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID());
+}
 
-    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData()); // a deletion while the game is running
+TEST_F(StartTest, NewKitBagsAreSavedAfterAnAccountWasDeletedWhileTheGameIsRunning) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::Tutorial));
+    Tech::New<Tech::Coroutine>(Globals::DeleteSaveData());
     Wait(2);
-    EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
+    EXPECT_TRUE(Files::Exists("LocalPlayerData.sav")) << "the new guest has no save";
     EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>())
         << "the manager still uses the deleted save, so new kit bags would be lost";
 }
@@ -576,7 +580,7 @@ TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
     const auto& reporter = static_cast<Engine::StandIns::AppServices&>(Services::Get<AppServices>());
     EXPECT_EQ(reporter.User, player);
     EXPECT_EQ(AnalyticsService().User, player);
-    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData());
+    Tech::New<Tech::Coroutine>(Globals::DeleteSaveData());
     Wait(2);
     EXPECT_EQ(reporter.User, "");
     EXPECT_EQ(AnalyticsService().User, "");
