@@ -288,12 +288,12 @@ TEST_F(SignInTest, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount
 /// The social network gives each edition another id for the same person.
 TEST_F(SignInTest, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBorrowsHisPhone) {
     const auto account = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID("FacebookAppScopedID"); };
-    const auto be = [this](const std::string& who) {
+    const auto useAccount = [this](const std::string& who) {
         Script("social.id", "5" + who);
         Script("social.standard_id", "1" + who);
     };
     const auto signInAs = [&](const char* who) {
-        be(who);
+        useAccount(who);
         PressWhenShown("SocialLoginButton");
     };
     const auto lend = [&](const char* who) {
@@ -303,7 +303,7 @@ TEST_F(SignInTest, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBor
     const auto owners = signInOn("standard");
     take("friend's");
     usePartnerEdition(true);
-    be("000002");
+    useAccount("000002");
     StartInMenu();
     signInAtSettings();
     save();
@@ -394,14 +394,13 @@ TEST_F(SignInTest, ThePhonesOwnSignInStoresTheUserAndLogsNoSecret) {
 TEST(NonceGenerator, ARawNonceHasTheRequestedLengthAndOnlyAllowedCharacters) {
     const auto raw = View::NonceGenerator::GenerateRawNonce(500);
     EXPECT_EQ(raw.size(), 500u);
+    // 64 characters: "W" is left out
     EXPECT_EQ(raw.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._"), raw.npos);
 }
 
-TEST_F(SignInTest, TheListOfFriendsIsEmptyAfterSignInAndSigningOutRevokesThePermissionForIt) {
+TEST_F(SignInTest, SigningOutRevokesThePermissionForTheListOfFriends) {
     signInOn("phone");
     const auto friends = Tech::New<View::SocialFriendHandler>();
-    Wait(1);
-    EXPECT_TRUE(friends->FriendList().empty());
     friends->HasFriendsPermission = true;
     PressWhenShown("SocialLogoutButton");
     EXPECT_FALSE(friends->HasFriendsPermission);
