@@ -164,7 +164,7 @@ TEST_F(Shell, AHundredChangesOfSectionLeakNoObjectsAndNoMemory) {
     Wait(2); // until all requests are answered
     const auto before = living(), objects = Engine::Scenes::ObjectCount();
     const auto memory = allocated();
-    for (int i = 0; i < 33; ++i) around();
+    for (int i = 0; i < 33; ++i) around(); // changes the section three times
     Wait(2);
     EXPECT_EQ(living(), before);
     EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);

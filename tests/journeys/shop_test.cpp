@@ -218,8 +218,8 @@ TEST_F(Shop, TheSameOfferIsStillShownAfterItsPurchaseHasFailed) {
     EXPECT_EQ(TextOf(Offer + "/BundleNameText"), offers.at(2)->BundleTitle());
 }
 
-TEST_F(Shop, APlayerCanPayACoinPackWithHisLastGemAndIsThenLedToTheGems) {
-    startWith(60, 0);
+TEST_F(Shop, APlayerCanSpendHisLastGemsOnCoinsAndIsThenLedToTheGems) {
+    startWith(60, 0); // the price of the smallest coin pack
     open();
     press("CoinsButton");
     Wait(0.5f);
@@ -482,7 +482,7 @@ TEST_F(Shop, TheContentsOfAnOfferCanBeViewedButNotBoughtSeparately) {
     auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();
     reward.CardID = 2;
     reward.CardQuantity = 2;
-    reward.CardIndex = 4;
+    reward.CardIndex = 4; // the card is the last of the four parts
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);
     open();
     EXPECT_EQ(TextOf(Offer + "/Parts/Row/Part2/InfoButton/AmountText"), std::to_string(reward.HardCurrency));
@@ -520,7 +520,7 @@ TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     Wait(1);
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
 
-    View::GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
+    View::GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false); // is still loading when the pop-up that waits for the store opens
     Globals::PopUps->Show(PopUpScreenType::Waiting);
     Wait(0.5f);
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting));
@@ -619,7 +619,7 @@ TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {
     EXPECT_EQ(greyParts(Find("BundlePopUpScreen").Child("Bundle/Offer")), 4);
 }
 
-/// Each event contains the player's balance.
+/// Each event contains the player's balance, which would be wrong if the contents were logged first.
 TEST_F(Shop, ThePriceOfABagIsLoggedBeforeItsContents) {
     Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
     startWith(5000);

@@ -91,7 +91,8 @@ TEST_F(Videos, ARewardStaysTheSameIfTheRewardsAreResetDuringTheVideo) {
     watch(3);
     ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::GachaReward, 30)) << "the player hasn't got the kit bag";
     EXPECT_EQ(watched(), 1u) << "the number of watched videos isn't 1 after the rewards were reset during a video";
-    EXPECT_GT(Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime, Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(700));
+    EXPECT_GT(Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime, Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(700))
+        << "the next reset isn't 12 hours after this one";
 }
 
 TEST_F(Videos, AVideoWithoutARewardCanBeWatchedAgain) {
@@ -225,7 +226,7 @@ TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
     PressButton("FreeSoftAvailableButton");
     ASSERT_TRUE(StepUntil(WayHome::IsCovered));
     for (int i = 0; WayHome::IsCovered(); ++i) {
-        ASSERT_LT(i, 100);
+        ASSERT_LT(i, 100) << "the screen is still blocked after 10 s";
         PressBack();
         Wait(0.1f);
     }
