@@ -129,9 +129,10 @@ TEST_F(Profile, ATapOnAButtonWhileTypingANameOpensOnlyTheConfirmationPopUp) {
             EXPECT_NE(Logic::CurrentFrontEndScreen(), FrontEndScreenType::PlayerProfileDisplay) << way;
             open(FrontEndScreenType::MainMenu);
         }
+}
 
-    // Another pop-up may open while the player is typing.
-    Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount = 0;
+TEST_F(Profile, TheQuestionAboutANewNameWaitsUntilAnotherPopUpIsClosed) {
+    StartInMenu();
     open(FrontEndScreenType::PlayerProfileDisplay);
     press("NameInputField");
     Engine::TextInput::Focused()->Insert("y");
@@ -167,15 +168,21 @@ TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
     EXPECT_EQ(written("NameInputField"), "") << "the delete key hasn't cleared the whole old name when the player began to type again";
 }
 
+TEST_F(Profile, TheSettingsShowAWarningForGuestsTheVersionAndAnIdThatCanBeCopied) {
+    StartInMenu();
+    open(FrontEndScreenType::Settings);
+    const std::string id = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+    EXPECT_TRUE(IsShown("GuestWarningDisplay"));
+    EXPECT_EQ(TextOf("VersionText"), Engine::App::Version() + " (2050)");
+    EXPECT_EQ(TextOf("UserIdText"), "User ID: " + id);
+    press("CopyUserIDButton");
+    EXPECT_EQ(Engine::App::Clipboard(), id);
+}
+
 TEST_F(Profile, SettingsAreKeptAfterARestart) {
     Engine::Edition::Set(false, true); // only the partner's edition has a button for the language
     StartInMenu();
     open(FrontEndScreenType::Settings);
-    EXPECT_TRUE(IsShown("GuestWarningDisplay"));
-    EXPECT_EQ(TextOf("UserIdText"), "User ID: " + Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
-    EXPECT_EQ(TextOf("VersionText"), Engine::App::Version() + " (2050)");
-    press("CopyUserIDButton");
-    EXPECT_EQ(Engine::App::Clipboard(), Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
     for (const std::string name : {"SoundOnOffButton", "VibrationOnOffButton", "LanguageChangeButton"}) press(name);
     EXPECT_TRUE(IsShown("SoundOnOffButton/Off"));
     EXPECT_TRUE(IsShown("VibrationOnOffButton/Off"));
@@ -223,7 +230,7 @@ TEST_F(Profile, TheBackKeyClosesTheLegalNoticeBeforeItLeavesTheSettings) {
     press("DisclaimerButton");
     open(FrontEndScreenType::MainMenu); // another screen opens while the notice is shown
     open(FrontEndScreenType::Settings);
-    press("CreditsButton");
+    press("CreditsButton"); // unlike the legal notice, the credits don't reserve the back key
     PressBack();
     EXPECT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
 }
