@@ -27,6 +27,7 @@ namespace {
 /// The tests begin on a Friday, and the league's week ends on Monday.
 struct League : GameTest {
     static Logic::LeagueDataModel& week() { return *Logic::Saved<Logic::LeagueDataModel>(); }
+    /// Records a match of this week and `coins` as the week's winnings, and loads the league's data from the web service.
     static void havePlayed(std::uint32_t coins) {
         week().CurrentMatchesPlayed = 1;
         week().CurrentWeeklyEarnings = coins;
@@ -63,6 +64,14 @@ struct League : GameTest {
     static void haveSeenPlace(int place) {
         LeaguesManager::Get()->SetCurrentPlace(); // also records for which week the place counts
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = place;
+    }
+    /// Opens the pop-up that shows the player's new place in the league.
+    static void showNewPlace() {
+        const auto popUp = Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>();
+        ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));
+        popUp->Value->Setup();
+        Globals::PopUps->Show(popUp->Value);
+        ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
     }
     /// Leaves the app for so long that the return reloads the save.
     static void reload() {
@@ -226,14 +235,7 @@ TEST_F(League, ANewLeaguePlaceCountsAsSeenOnlyIfAPopUpHasShownIt) {
     StartInMenu();
     havePlayed(5000);
     haveSeenPlace(40);
-    const auto popUp = Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>();
-    ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));
-    const auto show = [&] {
-        popUp->Value->Setup();
-        Globals::PopUps->Show(popUp->Value);
-        ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
-    };
-    show();
+    ASSERT_NO_FATAL_FAILURE(showNewPlace());
     Wait(1.5f);
     EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "the new league place doesn't count as seen, although the pop-up has shown it";
 
@@ -242,7 +244,13 @@ TEST_F(League, ANewLeaguePlaceCountsAsSeenOnlyIfAPopUpHasShownIt) {
     LeaguesManager::Get()->RefreshData();
     Wait(5);
     EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "a new league place counts as seen, although its pop-up was closed";
-    show();
+}
+
+TEST_F(League, ThePopUpAboutANewLeaguePlaceClosesWhenTheWeekEnds) {
+    StartInMenu();
+    havePlayed(5000);
+    haveSeenPlace(40);
+    ASSERT_NO_FATAL_FAILURE(showNewPlace());
     endWeek();
     EXPECT_TRUE(StepUntil([] { return !Globals::PopUps->CurrentPopUp; }, 1));
 }
