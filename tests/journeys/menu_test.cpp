@@ -93,12 +93,18 @@ TEST_F(Menu, TwoTapsStartAMatchAtTheBestAffordableStadium) {
     own(500); // enough for the second stadium, but not for the third
     openStadiums();
     PressButton(StadiumButton(2));
+    ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
+    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings->StadiumData->Order, 2u);
+}
+
+TEST_F(Menu, TheSoundOfTheTapThatStartsAMatchContinuesWhenTheMenuCloses) {
+    StartInMenu();
+    openStadiums();
+    PressButton(StadiumButton(1));
     Wait(0.2f);
     EXPECT_TRUE(std::ranges::any_of(Tech::Transient::IterateOverTransients<View::Audio>(), [](const auto& sound) {
         return sound->Source && sound->Source->IsPlaying() && sound->Source->Clip()->Name == "ui_match_find";
-    })) << "the sound of the last tap has stopped because the menu was closed";
-    ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
-    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings->StadiumData->Order, 2u);
+    }));
 }
 
 TEST_F(Menu, AllCricketersAreDownloadedBeforeTheFirstMatchAgainstAHuman) {
@@ -260,7 +266,7 @@ TEST_F(Menu, AReloadDoesntCloseAPrizeAnIntroductionOrTheFeedbackForm) {
 TEST_F(Menu, AReloadClosesAllPopUps) {
     StartInMenu();
     Globals::PopUps->Show(PopUpScreenType::Campaign);
-    Globals::PopUps->GetPopup(PopUpScreenType::YesNo);
+    Globals::PopUps->GetPopup(PopUpScreenType::YesNo); // loads the pop-up that is shown in front later
     ASSERT_TRUE(WaitFor(PopUpScreenType::Campaign));
     Wait(1);
     Globals::PopUps->ShowInFront(PopUpScreenType::YesNo);
@@ -319,7 +325,7 @@ TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "another pop-up has opened as soon as the first one was closed";
         Wait(1);
     }
-    EXPECT_EQ(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
+    EXPECT_EQ(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u) << "the event's reward can be collected twice";
 }
 
 TEST_F(Menu, AnUpdateNoticeThatIsStillLoadingWhenThePlayerLeavesTheMenuAppearsOnHisReturn) {
