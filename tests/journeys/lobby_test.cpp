@@ -13,12 +13,11 @@ using Ui::StepUntil;
 namespace {
 
 struct LobbyTest : OpponentTest {
-    /// A coroutine that throws an exception during a search. `Matches`: number of matches that the player has played before. `Time`: at which of its
-    /// points (see `Fault`) the coroutine throws; 1: when it begins.
+    /// A coroutine that throws an exception during a search.
     struct Part {
         std::string Place;
-        int Matches = 10;
-        int Time = 2;
+        int Matches = 10; // that the player has played before; 1: he still plays against scripted bots, without the room service
+        int Time = 2; // at which of its points (see `Fault`) the coroutine throws; 1: when it begins
     };
     /// Begins a search for each of the parts, which then throws. Each search must end with a message and lead to the menu, without an entry fee.
     void expectMenuAfterFaultsIn(const std::vector<Part>& parts) {
@@ -29,7 +28,7 @@ struct LobbyTest : OpponentTest {
             SCOPED_TRACE(place);
             const Fault fault(place, time);
             Search();
-            Logic::Saved<Logic::StatsDataModel>()->TotalMatches = matches;
+            Logic::Saved<Logic::StatsDataModel>()->TotalMatches = matches; // replaces the number that `Search` has set
             const bool isTold = StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }, 40);
             EXPECT_TRUE(fault.HasHappened());
             ASSERT_TRUE(isTold) << Ui::Read();

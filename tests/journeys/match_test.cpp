@@ -250,7 +250,8 @@ TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
     EXPECT_GE(batted.size(), 2u);
     EXPECT_EQ(shown, batted);
     EXPECT_EQ(std::ranges::count(AnalyticsService().Events, "ghost_round_score", &Engine::StandIns::LoggedEvent::Name),
-              static_cast<std::ptrdiff_t>(batted.size()));
+              static_cast<std::ptrdiff_t>(batted.size()))
+        << "analytics didn't get one event for each over of the opponent";
     Play(IsBackInMenu);
 }
 
@@ -375,7 +376,8 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
     for (const Case& test :
          {Case{"the network is lost", Bats, [] { Engine::Network::SetReach(Engine::Reach::None); }, "lost NetworkConnection"},
           Case{"the match's server disconnects", Bats,
-               [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); }, "lost"},
+               [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); },
+               "lost"}, // no pop-up: the result opens immediately
           Case{"30 seconds in the background", Bats, [] { BeAway(31); }, "lost NetworkConnectionBackground"},
           Case{"30 seconds in the background while the over's cricketers load", PicksBatter, [&] { LeaveWhileLoading(); },
                "lost NetworkConnectionBackground"},

@@ -112,7 +112,7 @@ TEST_F(MigrationTest, UnsentProgressIsMigratedToTheOtherEdition) {
     EXPECT_EQ(Opened, "");
     EXPECT_TRUE(happens(isAnswered, 1)) << "on a weak network, the other edition gets no reply within 6 s";
     StopAnsweringAt(saves);
-    Wait(60);
+    Wait(60); // until the unanswered request has failed
 
     earnOffline(1000);
     Opened.clear();
