@@ -95,6 +95,11 @@ struct HttpClientTest : testing::Test {
         return task.Result();
     }
     static HttpReply get(const std::string& url) { return wait(Http::Get(url)); }
+    /// Sends a request with a custom header to an address that redirects it to `to`.
+    HttpReply redirected(const std::string& method, int status, const std::string& to) const {
+        const std::string url = server.Url("/redirect?status=" + std::to_string(status) + "&to=" + to);
+        return wait(Http::Send({method, url, {{"X-Signature", "s1"}}, ToBytes(method == "POST" ? "body" : "")}));
+    }
 
     Server server;
     std::optional<HttpClient> client{std::in_place};
@@ -134,15 +139,17 @@ TEST_F(HttpClientTest, AFailedRequestReportsTheKindOfFailure) {
 
 TEST_F(HttpClientTest, ARedirectToAnotherHostDropsCustomHeaders) {
     const Server other;
-    const auto send = [&](const std::string& method, int status, const std::string& to) {
-        const std::string url = server.Url("/redirect?status=" + std::to_string(status) + "&to=" + to);
-        return wait(Http::Send({method, url, {{"X-Signature", "s1"}}, ToBytes(method == "POST" ? "body" : "")}));
-    };
-    EXPECT_EQ(send("GET", 302, "/echo").Text(), "GET  X-Signature=s1");
-    EXPECT_EQ(send("GET", 302, other.Url("/echo")).Text(), "GET ");
-    EXPECT_EQ(send("POST", 302, "/echo").Text(), "GET  X-Signature=s1");
-    EXPECT_EQ(send("POST", 307, "/echo").Text(), "POST body X-Signature=s1");
-    EXPECT_EQ(send("GET", 302, "file:///etc/hostname").Outcome, HttpOutcome::BadReply);
+    EXPECT_EQ(redirected("GET", 302, "/echo").Text(), "GET  X-Signature=s1");
+    EXPECT_EQ(redirected("GET", 302, other.Url("/echo")).Text(), "GET ");
+}
+
+TEST_F(HttpClientTest, ARedirectedPostBecomesAGetUnlessTheStatusForbidsIt) {
+    EXPECT_EQ(redirected("POST", 302, "/echo").Text(), "GET  X-Signature=s1");
+    EXPECT_EQ(redirected("POST", 307, "/echo").Text(), "POST body X-Signature=s1");
+}
+
+TEST_F(HttpClientTest, RedirectsAreFollowedUnlessTheyLoopOrLeadToAnotherProtocol) {
+    EXPECT_EQ(redirected("GET", 302, "file:///etc/hostname").Outcome, HttpOutcome::BadReply);
     EXPECT_EQ(get(server.Url("/twice")).Text(), "GET ");
     EXPECT_EQ(get(server.Url("/loop")).Outcome, HttpOutcome::BadReply);
 }
@@ -171,12 +178,12 @@ TEST_F(HttpClientTest, ARequestToAnExampleDomainFailsWithoutUsingTheNetwork) {
 /// After a change of networks, connections of the old network stay open but never respond. Each of them would make one request fail.
 TEST_F(HttpClientTest, AfterATimeoutOlderConnectionsArentReused) {
     std::mutex lock;
-    std::set<int> met;
+    std::set<int> knownPorts;
     server.Http->set_keep_alive_max_count(9);
     server.Http->Get("/first", [&](const httplib::Request& request, httplib::Response&) { // a second request on the same connection gets no reply
         const auto isNew = [&] {
             const std::lock_guard hold(lock);
-            return met.insert(request.remote_port).second;
+            return knownPorts.insert(request.remote_port).second;
         };
         if (!isNew())
             while (!server.Ending) std::this_thread::yield();

@@ -300,7 +300,7 @@ TEST_F(SceneTest, ATemplateCanOverridePartsOfTheTemplateThatItReuses) {
     EXPECT_EQ(captain.Child("Cap").LocalPosition(), (Vector3{1, 2, 3}));
 }
 
-TEST_F(SceneTest, ObjectsKeepTheirPositionInANewParentAndAreFoundByPath) {
+TEST_F(SceneTest, ObjectsKeepTheirPositionInANewParent) {
     const auto parent = Scenes::Create("P"), child = Scenes::Create("C");
     parent.SetPosition({10, 0, 0});
     parent.SetAngles({0, 90, 0});
@@ -313,15 +313,23 @@ TEST_F(SceneTest, ObjectsKeepTheirPositionInANewParentAndAreFoundByPath) {
     EXPECT_TRUE(near(child.Position(), {0, 0, 5}));
     child.LookAt({0, 0, -5});
     EXPECT_TRUE(near(child.Rotation() * Vector3{0, 0, 1}, {0, 0, -1}));
-    const auto second = Scenes::Create("D", parent);
+}
+
+TEST_F(SceneTest, ChildrenCanBeReorderedAndAreFoundByPath) {
+    const auto parent = Scenes::Create("P"), first = Scenes::Create("C", parent), second = Scenes::Create("D", parent);
     second.SetSiblingIndex(0);
     EXPECT_EQ(parent.Children()[0], second);
     second.SetSiblingIndex(99);
+    EXPECT_EQ(parent.Children()[0], first);
     EXPECT_EQ(second.SiblingIndex(), 1);
     EXPECT_EQ(Scenes::Find("P/D"), second);
     EXPECT_EQ(Scenes::Find("D"), second);
     EXPECT_FALSE(Scenes::Find("P/X").Exists());
-    EXPECT_THROW(parent.SetParent(second), std::invalid_argument);
+}
+
+TEST_F(SceneTest, AnObjectCantBecomeAChildOfItsOwnChild) {
+    const auto parent = Scenes::Create("P"), child = Scenes::Create("C", parent);
+    EXPECT_THROW(parent.SetParent(child), std::invalid_argument);
 }
 
 TEST_F(SceneTest, ACoroutineThatWaitsNeverContinuesInTheSameFrame) {

@@ -1,6 +1,5 @@
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
-#include "engine/core/console.h"
 #include "engine/core/device.h"
 #include "engine/core/input.h"
 #include "engine/scene/scenes.h"
@@ -109,7 +108,7 @@ struct CanvasTest : testing::Test {
 TEST_F(CanvasTest, ACanvasScalesByWidthOrHeightAndIsAtLeast1500UnitsWide) {
     struct {
         Vector2 Screen;
-        float Match;
+        float Match; // 0: scales by width, 1: by height
         Vector2 Units;
     } const cases[] = {{{2436, 1125}, 1, {2436, 1125}},  {{1280, 720}, 1, {2000, 1125}}, {{1280, 720}, 0, {2436, 1370.25f}},
                        {{960, 640}, 1, {1687.5f, 1125}}, {{1024, 768}, 1, {1500, 1125}}, {{1104, 920}, 1, {1500, 1250}},
@@ -577,8 +576,12 @@ TEST_F(CanvasTest, ATextInputReportsWhatThePlayerTypes) {
     told.clear();
     EXPECT_TRUE(Ui::Press("Other"));
     EXPECT_EQ(told, "end वी");
-    // A pasted text with several lines becomes one line.
-    input->SetValue("");
+}
+
+TEST_F(CanvasTest, APastedTextWithSeveralLinesBecomesOneLine) {
+    const auto field = Add("Name", {}, {500, 100});
+    Scenes::Create("Text", field).Add<Text>();
+    const auto input = field.Add<TextInput>();
     input->Insert("More sixes!\r\nAnd\tbags\n");
     EXPECT_EQ(input->Value(), "More sixes! And bags");
 }
