@@ -50,7 +50,7 @@ struct DevMenusTest : GameTest {
         EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
         EXPECT_TRUE(Logic::BattingDevTools::ShowGameTimers);
         for (const int at : {0, 4}) press(button(at));
-        EXPECT_FALSE(Logic::BattingDevTools::IsForcedScoreEnabled);
+        EXPECT_FALSE(Logic::BattingDevTools::IsForcedScoreEnabled || Logic::BattingDevTools::ShowGameTimers);
     }
     /// Returns the lines of the file whose name begins with `beginning`.
     static std::vector<std::string> linesOf(const std::string& beginning) {
@@ -78,7 +78,7 @@ TEST_F(DevMenusTest, TrophiesAreDistributedAmongTheStadiumsInOrder) {
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     FrontEndDevOptionsLogic::ResetStadiums();
     const int most = static_cast<int>(Logic::MetaData::Instance->AllStadiums[0]->MaxTrophies), more = most + 40;
-    // "0" changes no stadium, and the wallet always contains the sum of all stadiums.
+    // "0" and invalid texts change nothing, and the wallet always contains the sum of all stadiums.
     const struct {
         std::string Text;
         int Wallet, First, Second; // trophies afterwards: in total, and at the first two stadiums
@@ -168,7 +168,7 @@ TEST_F(DevMenusTest, DeveloperActionsThatHaveNoButtonCanBeCalledFromCode) {
         action();
         Wait(1);
     }
-    EXPECT_EQ(Logic::Saved<Logic::LeagueDataModel>()->LeagueID, 5u);
+    EXPECT_EQ(Logic::Saved<Logic::LeagueDataModel>()->LeagueID, 5u); // the league after `TestPromotionEnd`
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
     ASSERT_EQ(screen->GachaOpenings.size(), 1u);
     EXPECT_EQ(screen->GachaOpeningRewards.size(), 2u); // includes the rewards of `TestBundle`

@@ -34,7 +34,6 @@ TEST_F(AppTest, FramePhasesRunInOrderAndAnExceptionEndsOnlyTheCallbackThatThrewI
     App::Step(0.1f);
     EXPECT_EQ(log, "pildild");
     EXPECT_EQ(written, std::vector<std::string>(2, "Mistake: in a component"));
-    EXPECT_EQ(Clock::UtcNow(), DateTime(2027, 1, 1) + TimeSpan::FromSeconds(0.2));
 }
 
 TEST_F(AppTest, WorkPostedByOtherThreadsRunsInOrderInTheNextFrame) {

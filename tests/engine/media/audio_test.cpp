@@ -172,7 +172,7 @@ TEST_F(AudioTest, DamagedSoundFilesAreRefused) {
     const Bytes good = Sound(std::vector<std::int16_t>(1000, 3000), Speaker::Rate).ToWav();
     ASSERT_TRUE(Sound::Decode(good));
     for (const std::size_t length : {0, 4, 11, 20, 40, 44, 1000})
-        EXPECT_FALSE(Sound::Decode(Bytes(good.begin(), good.begin() + static_cast<long>(length))));
+        EXPECT_FALSE(Sound::Decode(Bytes(good.begin(), good.begin() + static_cast<long>(length)))) << length << " bytes";
     Bytes huge = good;
     std::fill_n(huge.begin() + 40, 4, static_cast<Bytes::value_type>(0xFF)); // a length of the samples that is much larger than the file
     EXPECT_FALSE(Sound::Decode(huge));

@@ -34,8 +34,8 @@ struct Player : RoomListener {
 struct RoomHubTest : testing::Test {
     RoomHubTest() { Clock::Set(DateTime(2027, 1, 1)); }
     ~RoomHubTest() override { App::Reset(); }
-    static void step(int frames = 2, float seconds = 0.1f) {
-        for (int i = 0; i < frames; ++i) App::Step(seconds);
+    static void step(int frames = 2) {
+        for (int i = 0; i < frames; ++i) App::Step(0.1f);
     }
     void meet() {
         a.Client->Connect();

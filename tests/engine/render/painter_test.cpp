@@ -240,7 +240,7 @@ TEST_F(PainterTest, ImagesAreDrawnUprightAndCanBeGreyed) {
     grey->Look = "Greyed";
     const auto picture = paint([&](Painter& p) {
         p.Add(box({0, 0}, {100, 200}, White, texture));
-        auto greyed = box({100, 0}, {200, 200}, Green, nullptr);
+        auto greyed = box({100, 0}, {200, 200}, Green);
         greyed.Shading = grey;
         p.Add(greyed);
     });
@@ -287,7 +287,7 @@ TEST_F(PainterTest, TheBlueAsRedLookRecoloursBlueShirtsButNotSkin) {
     const auto picture = paint([&](Painter& p) {
         float x = 0;
         for (const Colour& colour : {shirt, skin, cap, inLight}) {
-            auto draw = box({x, 0}, {x + 80, 200}, colour, nullptr);
+            auto draw = box({x, 0}, {x + 80, 200}, colour);
             draw.Shading = theirs;
             p.Add(draw);
             x += 80;
@@ -414,7 +414,7 @@ TEST_F(PainterTest, VerticesFollowTwoBonesAndFiguresHaveAnOutline) {
         vertex.OtherBone = 1;
         vertex.OtherShare = 0.5f;
     }
-    const auto scene = [&](float outline, Vector4 area, float side = 1) {
+    const auto scene = [&](float outline, Vector4 area, float side = 1) { // side -1: mirrored, like a left-handed player
         return paint([&](Painter& p) {
             auto eye = camera();
             eye.View = Matrix4::Placed({0.6f, 0, -2.2f}, {}, {1, 1, 1}).Inverse();
@@ -464,7 +464,7 @@ TEST_F(PainterTest, AnObjectIsVisibleWithEveryMaterialLook) {
             int seen = 0; // counted in the whole image, because objects with the look "Afloat" sway
             for (int x = 0; x < shown->Width; x += 4)
                 for (int y = 0; y < shown->Height; y += 4) seen += !isLike(at(*shown, x, y), at(*empty, x, y), 0.01f);
-            EXPECT_GT(seen, 20) << look;
+            EXPECT_GT(seen, 20) << look << (hasPicture ? " with an image" : " without an image");
         }
 }
 
@@ -554,7 +554,8 @@ TEST_F(PainterTest, ChangedMeshesAreUploadedAgainAndDeletedMeshesAreFreed) {
     EXPECT_GT(at(*paint(scene), 160, 110).R, 0.3f);
     for (auto& vertex : shape->Vertices) vertex.Position.X += 50;
     ++shape->Change;
-    EXPECT_LT(at(*paint(scene), 160, 110).R, at(*paint(scene), 160, 110).B);
+    const Colour uncovered = at(*paint(scene), 160, 110);
+    EXPECT_LT(uncovered.R, uncovered.B) << "the mesh is still drawn at its old place";
     EXPECT_EQ(painter->Uploaded(), before + 2);
     shape.reset();
     texture.reset();

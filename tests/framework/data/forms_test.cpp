@@ -114,7 +114,7 @@ template <class Writer, class Reader> void goesThroughAndBack() {
     }
 }
 
-TEST(Forms, ARecordSurvivesEachSerialiser) {
+TEST(Forms, EachSerialiserKeepsAllValuesAndRefusesIncompleteData) {
     goesThroughAndBack<BinarySerialiser, BinaryDeserialiser>();
     goesThroughAndBack<TextSerialiser, TextDeserialiser>();
     goesThroughAndBack<JsonSerialiser, JsonDeserialiser>();

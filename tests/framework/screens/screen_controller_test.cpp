@@ -159,7 +159,7 @@ TEST_F(Screens, ALoadedScreenHandlesInputUnlessItIsPaused) {
 
 TEST_F(Screens, AnExceptionInOneScreenDoesntStopTheOtherScreens) {
     loadAll();
-    FaultyToEnter = 0;
+    FaultyToEnter = 0; // the view of this screen also throws an exception when it handles input
     const int before = screen(1).View->Inputs;
     for (int frame = 0; frame < 3; ++frame) EXPECT_ANY_THROW(step());
     EXPECT_EQ(screen(1).View->Inputs, before + 3);
