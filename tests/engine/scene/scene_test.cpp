@@ -358,11 +358,15 @@ TEST_F(SceneTest, ComponentsAddedInCodeAreCopied) {
         void OnCopied(const Component& from) override { Count = static_cast<const Counter&>(from).Count + 1; }
         int Count = 0;
     };
-    const auto object = make("Pair\n  Teller\n    Called = A\n  Teller\n    Called = B\n  + Chooser\n    Teller\n      Called = C\n");
+    const auto object = Scenes::Create("Object");
     object.Add<Counter>();
+    EXPECT_EQ(object.Clone({}).Get<Counter>()->Count, 1);
+}
+
+TEST_F(SceneTest, ACopyKeepsAReferenceToTheSecondComponentOfAType) {
+    const auto object = make("Pair\n  Teller\n    Called = A\n  Teller\n    Called = B\n  + Chooser\n    Teller\n      Called = C\n");
     object.Child("Chooser").Get<Teller>()->Friend = object.GetAll<Teller>()[1];
     const auto copy = object.Clone({});
-    EXPECT_EQ(copy.Get<Counter>()->Count, 1);
     EXPECT_EQ(copy.Child("Chooser").Get<Teller>()->Friend->Called.Get(), "B") << "a reference in the copied object points to the wrong component";
     EXPECT_NE(copy.Child("Chooser").Get<Teller>()->Friend, object.GetAll<Teller>()[1]);
 }

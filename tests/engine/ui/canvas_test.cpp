@@ -258,11 +258,15 @@ TEST_F(CanvasTest, AFailedPressOfAButtonReportsTheReason) {
     Top.SetActive(true);
     EXPECT_TRUE(Ui::Press("Play"));
     EXPECT_EQ(clicks, 2);
-    // A click can destroy its own button.
-    Ear.On(button->Clicked, [play] { play.Destroy(); });
-    button->SetInteractable(true);
-    EXPECT_TRUE(Ui::Press("Play"));
+    play.Destroy();
     EXPECT_EQ(Ui::Press("Play").InTheWay, "there is no Play");
+}
+
+TEST_F(CanvasTest, AClickCanDestroyItsOwnButton) {
+    const auto play = AddImage("Play", {}, {300, 120});
+    Ear.On(play.Add<Button>()->Clicked, [play] { play.Destroy(); });
+    EXPECT_TRUE(Ui::Press("Play"));
+    EXPECT_FALSE(play.Exists());
 }
 
 TEST_F(CanvasTest, ASecondTapWhereAButtonHasDisappearedDoesntPressTheButtonBelow) {

@@ -321,7 +321,7 @@ TEST_F(Drawing, ATextWithATranslationKeyFollowsTheSelectedLanguage) {
     EXPECT_EQ(text->Value(), "12 रन");
     Language::Select(Language::English);
     text->SetValue("<sprite=\"soft_currency_icon\" index=0> 5");
-    EXPECT_EQ(text->Value(), "<sprite=\"soft_currency_icon\" index=0> 5");
+    EXPECT_EQ(text->Value(), "<sprite=\"soft_currency_icon\" index=0> 5") << "a new text was replaced by the translation of the earlier key";
 }
 
 /// A hidden text must release the texture with its letters, which needs up to 8 MB.
