@@ -2,7 +2,6 @@
 #include "devtools/immediate_gui.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
-#include "engine/core/console.h"
 #include "engine/core/crypto.h"
 #include "engine/core/device.h"
 #include "engine/core/dice.h"
