@@ -40,7 +40,7 @@ ScreenFuture ScreenController::loadScreenIfNecessary(int screenID) {
         log("Deleted Presenter");
         presenter = _screenFactory->CreatePresenter(screenID);
         const auto load = NewCoroutine(presenter->LoadAsync());
-        _sectionController->ShowLoadingScreen(load);
+        _sectionController->ShowLoadingScreen(load); // agreed: deleted screens load behind the loading screen, not the overlay
         On(load->Deleted, [=, this] { arrive(future, presenter); });
     } else if (presenter->IsLoading()) {
         future->EndWith(*NewCoroutine(waitForOther(future, presenter)));
@@ -115,7 +115,7 @@ ScreenFuture ScreenController::TransitionToScreen(int screenID, bool clearScreen
 ScreenFuture ScreenController::TransitionToScreen(const Ref<IScreenPresenter>& screenPresenter, bool clearScreenStack) {
     const auto future = NewFuture<Ref<IScreenPresenter>>("Future: TransitionToScreen");
     const auto left = ActiveScreen();
-    if (left == screenPresenter) {
+    if (left == screenPresenter) { // agreed: the stack stays as it is, even if `clearScreenStack` is true
         future->SetValue(screenPresenter);
         return future;
     }
