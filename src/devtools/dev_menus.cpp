@@ -159,7 +159,7 @@ bool DevGameMenu::button(const std::string& label) {
 void DevGameMenu::DrawDev() {
     beginScreen();
     {
-        const Tech::GUIColour backdrop({0, 0, 0, 0.7f});
+        const Tech::GUIColour backdrop({0, 0, 0, 0.7f}); // the colour that `Fill` uses, until the end of this block
         ImmediateGui::Fill(screen());
     }
     buttonsY = 0;

@@ -21,7 +21,6 @@
 namespace DevTools {
 
 using namespace Logic;
-using Engine::Ref;
 
 namespace {
 
@@ -132,7 +131,7 @@ void FrontEndDevOptionsLogic::setupRewards() {
     const auto prize = leagues->GetRewardBox(static_cast<int>(leagues->PreviousWeekPlace));
     if (!prize) return;
     const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
-    // An empty box instead of the prize, because this only tests the screens.
+    // An empty box, whose id isn't used, instead of the prize, because this only tests the screens.
     screen->GachaOpeningRewards.push_back(GachaFactory::GetRewards(Box(20), StadiumsDataModel::PlayerLevel(), *Saved<CardsDataModel>()));
     screen->GachaOpenings.push_back({prize->ID});
     Globals::ScreenModels->GetDataModel<LeagueRewardScreenModel>()->GachaOpening = {prize->ID};

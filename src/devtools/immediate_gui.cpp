@@ -41,7 +41,7 @@ void ImmediateGui::OnCreate() {
     ImGui::SetCurrentContext(_context);
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr; // doesn't store window positions
-#if IMGUI_VERSION_NUM < 18700 // Debian 12
+#if IMGUI_VERSION_NUM < 18700 // such as the version in Debian 12, which needs a key map
     for (const int key : {Erase, End}) io.KeyMap[key] = key;
 #endif
     makeFont();
