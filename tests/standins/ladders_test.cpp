@@ -42,6 +42,15 @@ std::int64_t zoneOf(int league, const char* way) {
     static const auto leagues = rowsOfTable("leagues");
     return leagues.at(static_cast<std::size_t>(league - 1)).At(way).ToInt();
 }
+
+/// The generated players of a league at the end of a week, without the one whose place the player takes.
+auto ladderOf(int league, int week) {
+    const auto end = StandIns::EndOfWeek(DateTime(2026, 12, 24) + Engine::TimeSpan::FromDays(7 * week));
+    auto people = StandIns::MadeUpPlayers::OfLeague(league, end, end);
+    people.resize(49);
+    StandIns::Rank(people);
+    return people;
+}
 }
 
 TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationOnMonday) {
@@ -87,15 +96,8 @@ TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedByOnlyOneLeague) {
 
 /// In the first league, 5,500 coins in a week are usually enough for a promotion. 20,000 coins always give a place in the upper half, but never one
 /// of the first five.
-TEST_F(LaddersTest, PromotionFromTheFirstLeagueTakesAWeekAndEachLaterLeagueNeedsMoreCoins) {
+TEST_F(LaddersTest, PromotionFromTheFirstLeagueIsEasyButItsFirstPlacesArent) {
     constexpr int weeks = 25;
-    const auto ladderOf = [](int league, int week) {
-        const auto end = StandIns::EndOfWeek(DateTime(2026, 12, 24) + Engine::TimeSpan::FromDays(7 * week));
-        auto people = StandIns::MadeUpPlayers::OfLeague(league, end, end);
-        people.resize(49); // leaves one place for the player
-        StandIns::Rank(people);
-        return people;
-    };
     int goesUp = 0, leads = 0;
     for (int week = 0; week < weeks; ++week) {
         const auto people = ladderOf(1, week);
@@ -108,7 +110,10 @@ TEST_F(LaddersTest, PromotionFromTheFirstLeagueTakesAWeekAndEachLaterLeagueNeeds
     }
     EXPECT_GE(goesUp, weeks * 4 / 5);
     EXPECT_EQ(leads, 0);
+}
 
+TEST_F(LaddersTest, PromotionNeedsMoreCoinsInEachHigherLeague) {
+    constexpr int weeks = 25;
     std::int64_t before = 0;
     for (int league = 1; league <= 12; ++league) {
         std::vector<std::int64_t> asked;

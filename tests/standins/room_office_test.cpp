@@ -191,7 +191,7 @@ TEST_F(RoomOfficeTest, AnOpponentWhoKnowsAPlayersIdAndTokenCantTakeThePlayersPla
 
 TEST_F(RoomOfficeTest, APlayerWhoFloodsARoomIsDisconnectedButNotHisOpponent) {
     Player a(address(), "a"), b(address(), "b");
-    Players = {&b};
+    Players = {&b}; // a doesn't reconnect
     meet(a, b);
     const std::string word(1000, 'x');
     for (int i = 0; i < 3000 && a.Client->InRoom(); ++i) {

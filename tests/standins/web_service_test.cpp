@@ -59,12 +59,15 @@ TEST_F(WebServiceTest, TheErrorForAnUnusableDatabaseContainsTheFilesName) {
 TEST_F(WebServiceTest, SavesAreReturnedUnchanged) {
     const auto id = newPlayer();
     const std::string models = R"("cards":{"DataVersion":2,"Name":"राज'); DROP TABLE models;--","Rate":52.70},"wallet":{"DataVersion":1})";
-    const auto name = ask("data/set", R"({"PlayerId":")" + id + "\"," + models + "}").At("Save").Write();
+    const auto save = ask("data/set", R"({"PlayerId":")" + id + "\"," + models + "}").At("Save").Write();
     const auto reply =
         send("data/get", R"({"PlayerId":")" + id + R"(","wallet":{"DataVersion":1},"cards":{"DataVersion":2},"new":{}})").Text();
-    EXPECT_EQ(reply, R"({"Result":"Success","Data":{"Save":)" + name + R"(,"wallet":{"PlayerId":")" + id +
+    EXPECT_EQ(reply, R"({"Result":"Success","Data":{"Save":)" + save + R"(,"wallet":{"PlayerId":")" + id +
                          R"(","DataVersion":1},"cards":{"PlayerId":")" + id +
                          R"(","DataVersion":2,"Name":"राज'); DROP TABLE models;--","Rate":52.70}}})");
+}
+
+TEST_F(WebServiceTest, ARequestForAnUnknownPlayersSaveFails) {
     EXPECT_EQ(send("data/get", R"({"PlayerId":"somebody"})").Text(), R"({"Result":"Failed","Data":{}})");
 }
 
