@@ -92,7 +92,10 @@ TEST(UserLoginManagerTest, TheManagerCombinesTheSignInStatusOfAllAccounts) {
     EXPECT_FALSE(all.IsLoggedIn());
     EXPECT_EQ(changes, (std::vector<std::pair<bool, UserLoginTypes>>{
                            {true, UserLoginTypes::GooglePlay}, {false, UserLoginTypes::Facebook}, {false, UserLoginTypes::GooglePlay}}));
+}
 
+TEST(UserLoginManagerTest, SigningInToAnUnavailableServiceThrows) {
+    UserLoginManager all(UserLogins{});
     EXPECT_EQ(all.GetUserLogin(UserLoginTypes::Apple), nullptr);
     EXPECT_FALSE(all.IsLoginTypeLoggedIn(UserLoginTypes::Apple));
     EXPECT_ANY_THROW(all.Login(UserLoginTypes::Apple, ""));
@@ -163,11 +166,15 @@ TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
     EXPECT_TRUE(network->Shown.empty());
     offer(true, true);
     EXPECT_EQ(finished, 2);
-    EXPECT_EQ(pace->ShownAds, 1);
     network->InterstialFinished.Raise();
     EXPECT_EQ(finished, 3);
-    ads->ShowInterstital("video", false, DisplayAdTypes::FromGame);
-    EXPECT_EQ(pace->ShownAds, 1) << "an ad that was shown without checking the ad limit counts towards this limit";
+}
+
+TEST_F(AdManagerTest, OnlyAdsThatObeyTheAdLimitCountTowardsIt) {
+    for (const bool obeysLimit : {false, true}) {
+        ads->ShowInterstital("display_advertising", obeysLimit, DisplayAdTypes::FromGame);
+        EXPECT_EQ(pace->ShownAds, obeysLimit);
+    }
 }
 
 /// An ad puts the app into the background. If the ad network doesn't report the ad's end, the game continues 5 s after the player's return.
@@ -250,7 +257,7 @@ TEST(NativeShare, FilesAndTextsAreHandedToThePhonesShareSheet) {
         shared += std::to_string(files.size()) + subject + message;
     };
     NativeSharePlugin::ShareContent(std::vector<std::string>{"six.png"}, "Big shot", " 6!");
-    NativeSharePlugin::ShareContent("Only", " words", "https://wendrock.example");
+    NativeSharePlugin::ShareContent("Only", " words", "https://wendrock.example"); // a share sheet takes no address
     EXPECT_EQ(shared, "1Big shot 6!0Only words");
     NativeSharePlugin::Sheet = nullptr;
 }

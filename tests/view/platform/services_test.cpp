@@ -199,11 +199,11 @@ TEST_F(AdsTest, ARequestWithoutAReplyIsRetriedAfterAMinute) {
     EXPECT_TRUE(Engine::Services::Get<Engine::Ads>().IsReady("interstitial"));
 }
 
-TEST_F(ServicesTest, ThereIsAMinimumTimeBetweenTwoInterstitialAds) {
+TEST_F(ServicesTest, InterstitialAdsAreLimitedByTimeTablesAndPurchases) {
     ChangesTables = true;
     auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
     constants.InterstitialAfterMatch = constants.InterstitialBackgroundReset = true;
-    remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2;
+    remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2; // players at the first stadium see no ads
     InterstitialAdsDisplayManager pace;
     pace.Initialise();
     using enum OrvaneFramework::DisplayAdTypes;
@@ -242,12 +242,15 @@ struct StoreTest : ServicesTest, Engine::Listener {
     }
 };
 
-TEST_F(StoreTest, AnOrderIdInTheReceiptReplacesTheTransactionId) {
+TEST_F(StoreTest, PricesAreAvailableOnceTheStoreIsOpen) {
     start();
     EXPECT_EQ(opened, true);
-    const auto& pack = Logic::MetaData::Instance->AllHardCurrency[3]->ProductID;
-    EXPECT_EQ(store->GetPrice(pack), "₹1,799");
+    EXPECT_EQ(store->GetPrice(Logic::MetaData::Instance->AllHardCurrency[3]->ProductID), "₹1,799");
     EXPECT_EQ(store->GetPrice("another"), "N/A");
+}
+
+TEST_F(StoreTest, AnOrderIdInTheReceiptReplacesTheTransactionId) {
+    start();
     for (const auto& [receipt, expected] : std::map<std::string, std::string>{
              {R"({"Payload":"{\"json\":\"{\\\"orderId\\\":\\\"GPA.1\\\"}\"}"})", "GPA.1"},
              {R"({"Payload":"{\"json\":\"{\\\"orderId\\\":\\\"\\\"}\"}"})", "own"},
@@ -256,7 +259,7 @@ TEST_F(StoreTest, AnOrderIdInTheReceiptReplacesTheTransactionId) {
              {"[]", "own"},
              {"", "own"}}) {
         Engine::StoreProduct product;
-        product.Id = pack;
+        product.Id = Logic::MetaData::Instance->AllHardCurrency[3]->ProductID;
         product.TransactionId = "own";
         product.Receipt = receipt;
         Engine::Services::Get<Engine::Store>().Delivered.Raise(product);
@@ -441,7 +444,12 @@ TEST_F(ServicesTest, EachAnalyticsServiceGetsTheParametersThatItSupports) {
         {"score", "31"}, {"bowler_id", "12"}, {"is_paid", "True"}, {"placement", "of the event"}, {"language", "Hindi"}};
     EXPECT_EQ(hosted().Events.back().Parameters, numbers);
     EXPECT_EQ((standIn<Engine::SecondAnalytics, StandIns::AnalyticsOf<Engine::SecondAnalytics>>().Events.back().Parameters), texts);
+}
 
+TEST_F(ServicesTest, TheIdsOfAllAnalyticsServicesAreStoredInThePlayersProfile) {
+    startAppServices();
+    OrvaneFramework::AnalyticsManager all(AnalyticsFactory().Create());
+    all.Initialise();
     all.RegisterIDs();
     wait(1);
     const auto& ids = remote<Logic::PlayerDataModel>()->PlayerIDs;
