@@ -143,7 +143,7 @@ TEST_F(CoroutineTest, ACoroutineCanDeleteItsOwner) {
     EXPECT_TRUE(coroutine->IsDeleted());
 }
 
-TEST_F(CoroutineTest, ACoroutineKeepsItsLambdaAliveAndCallingTheLambdaDirectlyThrows) {
+TEST_F(CoroutineTest, ACoroutineKeepsItsLambdaAlive) {
     std::string log;
     const std::string text(100, 'x'); // too long for the small buffer of a string, so the lambda's copy is on the heap
     walker->NewCoroutine([text, &log]() -> Routine {
@@ -152,10 +152,11 @@ TEST_F(CoroutineTest, ACoroutineKeepsItsLambdaAliveAndCallingTheLambdaDirectlyTh
     });
     step();
     EXPECT_EQ(log, text);
-    const auto direct = [&log]() -> Routine {
-        log = "called";
-        co_return;
-    };
+}
+
+/// Only a lambda that was passed to a coroutine stays alive until the coroutine ends.
+TEST_F(CoroutineTest, CallingACoroutinesLambdaDirectlyThrows) {
+    const auto direct = []() -> Routine { co_return; };
     EXPECT_THROW(direct(), std::logic_error);
 }
 
@@ -168,7 +169,7 @@ TEST_F(CoroutineTest, AnExceptionAlsoEndsAwaitingCoroutinesUnlessTheyUseEndOfOrA
          {Case{Way::Routine, "inside", "inside;"}, Case{Way::RoutineThatFailsAtOnce, "at once", "at once;"}, Case{Way::Object, "inside", "inside;"},
           Case{Way::EndedObject, "inside", "inside;"}, Case{Way::CaughtObject, "inside!", "inside;"}, Case{Way::EndOfObject, "!", "inside;"},
           Case{Way::BarrierOfObject, "!", "inside;"}}) {
-        SCOPED_TRACE(log);
+        SCOPED_TRACE(static_cast<int>(way));
         walker->Log.clear();
         const auto outer = walker->NewCoroutine([way = way, w = walker]() -> Routine { co_await w->NewCoroutine(w->Await(way)); });
         std::string told; // contains each exception once, even if it ends several coroutines

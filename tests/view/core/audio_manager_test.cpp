@@ -49,11 +49,13 @@ TEST_F(AudioManager, NothingPlaysWhileSoundsAreSwitchedOff) {
     EXPECT_FALSE(sounds().PlayLoopedAudio(Clip, *Scope));
     sounds().PlayBackgroundMusic(true);
     EXPECT_EQ(played(), Names());
-    settings().PlayingSounds = true;
-    sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope);
+}
+
+TEST_F(AudioManager, ASoundDoesntPlayIfItsSectionEndsWhileItsClipIsLoading) {
+    ASSERT_TRUE(sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope));
     Scope->Delete();
     step(3);
-    EXPECT_EQ(played(), Names()) << "a sound has played, although its section ended while its clip was loading";
+    EXPECT_EQ(played(), Names());
 }
 
 TEST_F(AudioManager, TheMenusMusicIsntRestartedByASecondRequest) {

@@ -135,7 +135,7 @@ TEST_F(ContentDownloads, AFailedDownloadIsReportedOnceAndUnblocksTheScreen) {
         {"a stadium that doesn't exist", "", [this] { Manager->LoadSceneAsync("Levels/Level_77", [this] { ++Completed; }); }},
         {"the list of cricketers", "Characters_Remote", [this] { loadCharacters(); }},
         {"two cricketers", "Game/Batter/Characters/Batter_10 Game/Batter/Characters/Batter_12", [this] { loadCharacters(); }},
-        {"the same cricketers twice", "",
+        {"cricketers that are already being downloaded", "",
          [this] {
              script("seconds", "1"); // otherwise, the first download would end before the second one begins
              loadCharacters();

@@ -54,7 +54,7 @@ TEST_F(DeviceTest, TheVersionOfTheOperatingSystemIsReadFromItsName) {
         {Engine::Platform::Android, "Android", -1, -1},
         {Engine::Platform::Android, "Linux 6.1", -1, -1},
         {Engine::Platform::IPhone, "17.2", 17, 2},
-        {Engine::Platform::IPhone, "17.2.1", -1, -1},
+        {Engine::Platform::IPhone, "17.2.1", -1, -1}, // agreed: on iPhones, only versions with two numbers are read
         {Engine::Platform::IPhone, "", -1, -1},
         {Engine::Platform::Other, "17.2", -1, -1},
     };
@@ -73,10 +73,17 @@ TEST_F(DeviceTest, AnIPhoneWithMoreThanAGigabyteOfMemoryIsHighEnd) {
     EXPECT_EQ(look()->CapabilityLevel(), Medium);
     EXPECT_EQ(device.GraphicsTier, Before.GraphicsTier);
     device.MemoryMb = 1025;
+    EXPECT_EQ(look()->CapabilityLevel(), High);
+    EXPECT_EQ(device.GraphicsTier, 3);
+}
+
+TEST_F(DeviceTest, TheDescriptionOfADeviceContainsItsLevelVersionAndModel) {
+    auto& device = Engine::Device();
+    device.Platform = Engine::Platform::IPhone;
+    device.MemoryMb = 1025;
     device.OsText = "17.2";
     device.Model = "Phone";
     EXPECT_EQ(look()->ToString(), "CapabilityLevel: High,\nMajor OS Version: 17,\nMinor OS Version: 2,\nDeviceModel: Phone");
-    EXPECT_EQ(device.GraphicsTier, 3);
 }
 
 TEST(QuenbarDebug, DebugOptionsAreReadFromTheSettingsExceptInStoreBuilds) {
@@ -124,10 +131,18 @@ TEST(DevLogs, LongTextsAreWrapped) {
     Log(text);
     EXPECT_GT(std::count(Text().begin(), Text().end(), '\n'), 1);
     EXPECT_EQ(Text().find("- ", 1), std::string::npos) << "a wrapped log text has a dash at the start of a later line";
+    ResetLogs();
+    Engine::Display() = {};
+}
+
+TEST(DevLogs, AResetClearsTheLogsAndTheTimer) {
+    using namespace View::DevLogs;
+    Init();
+    Log("short");
     UpdateTime("5 sec");
+    EXPECT_EQ(TimerText(), "5 sec");
     ResetLogs();
     EXPECT_EQ(Text() + TimerText(), "");
-    Engine::Display() = {};
 }
 
 struct VibrationManager : ViewServicesTest {};
