@@ -54,6 +54,7 @@ def write(name, number, fields, forms=("json", "bin")):
         (here / f"{name}.v{number}.bin").write_bytes(binary(fields))
 
 
+# Some versions have the same fields as the version before.
 def version(number):
     return ("DataVersion", "i", number)
 

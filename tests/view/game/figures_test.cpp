@@ -311,7 +311,7 @@ TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
     const auto looks = Assets::LoadNow<View::CricketerLooks>("Figures/Cards");
     const auto shape = Assets::LoadNow<View::CricketerShape>("Figures/Cricketer");
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
-    std::set<std::string> seen;
+    std::set<std::string> seen, numbers;
     for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData) {
         const auto& look = looks->Of(card->ID);
         EXPECT_EQ(look.Card, static_cast<int>(card->ID));
@@ -319,7 +319,7 @@ TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
                                 std::to_string(look.Hair.Get().R))
                         .second)
             << look.Card << " looks like another cricketer";
-        EXPECT_TRUE(seen.insert(std::to_string(look.Number)).second) << look.Card << " has the shirt number of another cricketer";
+        EXPECT_TRUE(numbers.insert(std::to_string(look.Number)).second) << look.Card << " has the shirt number of another cricketer";
         EXPECT_TRUE(!look.HasLashes || look.Beard->empty()) << look.Card << " is a woman with a beard";
         EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand])
             << look.Card << " has no pose for the card";

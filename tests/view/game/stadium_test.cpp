@@ -33,7 +33,7 @@ TEST_F(StadiumTest, TheTargetsOfLeftHandedBattersAreMirrored) {
                 static_cast<Logic::BattingHitZone>(static_cast<int>(first) + zone));
         };
         const Vector3 right = target(Logic::BattingHitZone::RH_Zone_1_StraightDrive), left = target(Logic::BattingHitZone::LH_Zone_1_StraightDrive);
-        EXPECT_NEAR(left.X, -0.46f - right.X, 0.01f) << zone;
+        EXPECT_NEAR(left.X, -0.46f - right.X, 0.01f) << zone; // left-handers stand at X = -0.46 m, right-handers at 0
         EXPECT_NEAR(left.Z, right.Z, 0.01f) << zone;
     }
 }

@@ -9,7 +9,6 @@
 #include "view/ui/layout_widgets.h"
 #include "view/ui/outline_ui_clock.h"
 
-using Engine::Scenes::Find;
 using View::UIAnimation;
 
 namespace {
@@ -121,7 +120,7 @@ TEST_F(Widgets, TheClockCountsDown) {
         float Time;
         bool Clamps;
         const char* Text;
-        float Fill, Red;
+        float Fill, Red; // the clock is red only during its last second, not after its end
     };
     for (const auto& [time, clamps, text, fill, red] :
          {Row{1.25f, true, "4", 0.75f, 0}, {4, true, "1", 0.2f, 1}, {5, true, "0", 0, 0}, {7, true, "0", 0, 0}, {7, false, "-2", 0, 0}}) {
@@ -139,9 +138,9 @@ TEST_F(Widgets, GridCellsAdaptToTheAvailableSize) {
     EXPECT_EQ(Engine::Rect::Of(grid).Size(), (Engine::Vector2{900, 500}));
     wait(0.5f);
     const auto cells = grid.Get<Engine::Grid>();
-    EXPECT_NEAR(cells->CellSize().X, 210, 0.01);
+    EXPECT_NEAR(cells->CellSize().X, 210, 0.01); // a third of the grid's width, less 10% of this width
     EXPECT_NEAR(cells->CellSize().Y, 105, 0.01);
-    EXPECT_NEAR(cells->Spacing().X, 30, 0.01);
+    EXPECT_NEAR(cells->Spacing().X, 30, 0.01); // 10% of a third
 }
 
 /// Canvases are scaled by the display's width (0) or by its height (1).
