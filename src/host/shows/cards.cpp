@@ -12,7 +12,6 @@
 namespace {
 
 using namespace Engine;
-using Logic::Globals;
 using Tech::New;
 
 /// Shows all cards on one screen. Each second, the cards change to another of the layouts in which the game shows them. This command writes an image

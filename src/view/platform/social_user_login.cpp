@@ -13,7 +13,6 @@
 
 namespace View {
 
-using Logic::Globals;
 using Tech::Log::Info;
 
 static Engine::SocialNetwork& network() { return Engine::Services::Get<Engine::SocialNetwork>(); }

@@ -18,7 +18,6 @@ using Engine::Field;
 using Logic::CardCharacterCategory;
 using Logic::CardRarity;
 using Logic::CardType;
-using Logic::Globals;
 using Generated::_Assets::_Menus::Inventory;
 using Generated::_Assets::_Miscellaneous::ShopUI;
 

@@ -12,7 +12,6 @@
 namespace View {
 
 using Logic::FrontEndScreenType;
-using Logic::Globals;
 
 static const Engine::Layouts::For<BottomNavigationScreenLayout> bar("Menus/BottomNavigationButtons");
 static const BuiltScreen builtBottomNavigation(Logic::CommonScreenType::BottomNavigation,

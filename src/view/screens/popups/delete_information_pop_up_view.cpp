@@ -12,8 +12,6 @@
 
 namespace View {
 
-using Logic::Globals;
-
 static const Engine::Layouts::For<DeleteInformationPopUpLayout> deletion("Menus/PopUps/DeleteInformationPopup");
 static const BuiltPopUp builtDeleteInformation(Logic::PopUpScreenType::DeleteInformation,
                                                Pair<Logic::DeleteInformationPopUpScreenPresenter, DeleteInformationPopUpScreenView>);

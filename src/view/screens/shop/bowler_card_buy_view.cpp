@@ -14,7 +14,6 @@
 
 namespace View {
 
-using Logic::ConsumableType;
 using Logic::Globals;
 
 static const Engine::Components::Known<BaseCardBuyLayout> knownBaseCardBuyLayout("BaseCardBuyLayout");
