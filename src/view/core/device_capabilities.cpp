@@ -66,6 +66,7 @@ public:
     }
 
 private:
+    /// It is agreed that only versions with two numbers are read: "17.2.1" counts as unknown.
     void getOSVersion() {
         const auto parts = Engine::Split(Device().OsText, '.');
         const auto major = readInt(parts.front()), minor = readInt(parts.back());
@@ -106,31 +107,31 @@ DeviceCapabilities::DeviceCapabilities(IDeviceCapabilitiesFactory&& factory) : C
 
 namespace AndroidDeviceCapabilityCalculator {
 
-static float told(const char* step, const char* what, float value) {
+static float logged(const char* step, const char* what, float value) {
     Info(std::string("AndroidDeviceCapabilityCalculator.") + step + " => " + what + " = " + Engine::ToText(value));
     return value;
 }
 
 static float calculateNormalisedCPUScore() {
     const float score = static_cast<float>(Device().CpuMHz * Device().CpuCount) / 2500;
-    return told("calculateNormalisedCPUScore", "standardisedCPUScore", std::min(score, 10.f));
+    return logged("calculateNormalisedCPUScore", "standardisedCPUScore", std::min(score, 10.f));
 }
 
 static float calculateNormalisedGPUScore() {
     const auto memory = static_cast<float>(Device().GraphicsMemoryMb);
-    told("calculateNormalisedGPUScore", "SystemInfo.graphicsMemorySize", memory);
-    told("calculateNormalisedGPUScore", "SystemInfo.graphicsShaderLevel", static_cast<float>(Device().ShaderLevel));
-    return told("calculateNormalisedGPUScore", "standardisedGPUScore", std::min(memory / 1024 * 10, 10.f));
+    logged("calculateNormalisedGPUScore", "SystemInfo.graphicsMemorySize", memory);
+    logged("calculateNormalisedGPUScore", "SystemInfo.graphicsShaderLevel", static_cast<float>(Device().ShaderLevel));
+    return logged("calculateNormalisedGPUScore", "standardisedGPUScore", std::min(memory / 1024 * 10, 10.f));
 }
 
 static float calculateNormalisedRAMScore() {
-    return told("CalculateNormalisedRAMScore", "standardisedRAMScore", std::min(static_cast<float>(Device().MemoryMb) / 6000 * 10, 10.f));
+    return logged("CalculateNormalisedRAMScore", "standardisedRAMScore", std::min(static_cast<float>(Device().MemoryMb) / 6000 * 10, 10.f));
 }
 
 DeviceCapabilityLevel CalculateCapabilityLevel() {
     const float cpu = calculateNormalisedCPUScore(), gpu = calculateNormalisedGPUScore(), ram = calculateNormalisedRAMScore();
     // The weights are agreed, and so is the additional point, without which the limits below would be 62 and 30.
-    const float total = told("CalculateCapabilityLevel", "Calculated Score", cpu * 5 + gpu * 2 + (ram + 1));
+    const float total = logged("CalculateCapabilityLevel", "Calculated Score", cpu * 5 + gpu * 2 + (ram + 1));
     Info("AndroidDeviceCapabilityCalculator.getDeviceCapabilityLevelForScoreAndDevice => graphicsDeviceName = " + Device().GraphicsName);
     if (Device().GraphicsName == "Mali-T830") return DeviceCapabilityLevel::Low; // slower than its specifications suggest
     return total >= 63 ? DeviceCapabilityLevel::High : total >= 31 ? DeviceCapabilityLevel::Medium : DeviceCapabilityLevel::Low;
@@ -139,7 +140,7 @@ DeviceCapabilityLevel CalculateCapabilityLevel() {
 }
 
 float DeviceInfo::GetPPI() {
-    const auto& [size, dpi, rate] = Engine::Display();
+    const Engine::Vector2 size = Engine::Display().Size, dpi = Engine::Display().Dpi;
     if (Device().Platform != Engine::Platform::Android) return dpi.X;
     return std::hypot(size.X, size.Y) / std::hypot(size.X / dpi.X, size.Y / dpi.Y);
 }
