@@ -51,6 +51,7 @@ Tech::Routine ContentDownloadManager::InitializeContentSystem() {
     Info("The content system is initialised.");
     const auto check = ContentSystem::CheckForCatalogUpdates();
     co_await check;
+    // It is agreed that this line is logged as an error, although most starts find no updates.
     if (check.Error() || check.Result().empty()) co_return Error("No content updates available.");
     const auto update = ContentSystem::UpdateCatalogs(check.Result());
     co_await update;
@@ -68,9 +69,9 @@ void ContentDownloadManager::Callbacks::Complete() {
 /// Runs a download. An exception in the download or in `OnCompleted` is handled like a network error. Otherwise, the loading screen would never
 /// close.
 void ContentDownloadManager::begin(Tech::Routine download, const Ref<Callbacks>& callbacks, Completed onBrokenOff) {
-    const auto way = NewCoroutine(std::move(download), false);
-    On(way->Deleted, [backKey = Globals::BackButtonHandler->SetEventOnly()]() mutable { backKey.reset(); });
-    On(way->BrokenOff, [=, this] {
+    const auto coroutine = NewCoroutine(std::move(download), false);
+    On(coroutine->Deleted, [backKey = Globals::BackButtonHandler->SetEventOnly()]() mutable { backKey.reset(); });
+    On(coroutine->BrokenOff, [=, this] {
         if (callbacks->WasCalled) return;
         _activeHandles.clear();
         if (onBrokenOff) onBrokenOff();
@@ -250,7 +251,7 @@ bool ContentDownloadManager::IfAllCharactersInDeckLoaded(const std::vector<std::
 }
 
 bool ContentDownloadManager::IfDownloadTimeIsAboveThreshold() const {
-    Error("totalDownloadTime " + Engine::ToText(_totalDownloadTime));
+    Error("totalDownloadTime " + Engine::ToText(_totalDownloadTime)); // agreed: logged as an error, although it only reports the time
     return _totalDownloadTime >= matchReadyTimeThreshold;
 }
 

@@ -48,6 +48,7 @@ void MediationAdsManager::ready(bool consentApplies) {
 
 void MediationAdsManager::loadFirstAds() {
     _isReady = true;
+    // It is agreed that `InterstitialBackgroundReset` also loads an ad, although it only restarts the timer between two ads.
     if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
     if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // if a video is already loading, the player has requested it
 }
