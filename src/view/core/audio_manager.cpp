@@ -146,12 +146,12 @@ Ref<Tech::Scope> AudioManager::SectionScope() {
 
 void AudioManager::PlayInSection(AudioKey key, float delayTime, float speed) {
     const auto scope = SectionScope();
-    const auto& all = GameGlobals::AudioManager;
-    if (!scope || !all) return;
+    const auto& manager = GameGlobals::AudioManager;
+    if (!scope || !manager) return;
     Engine::App::Guard([&] { // if the sound fails to play, the caller must continue
-        const auto sound = all->PlayOneShotAudioAsync(key, *scope, delayTime);
+        const auto sound = manager->PlayOneShotAudioAsync(key, *scope, delayTime);
         if (sound && speed != 1)
-            all->On(sound->Arrived, [speed](const Ref<Audio>& audio) {
+            manager->On(sound->Arrived, [speed](const Ref<Audio>& audio) {
                 if (audio) audio->Source->SetSpeed(speed);
             });
     });

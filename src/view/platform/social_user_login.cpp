@@ -5,7 +5,6 @@
 #include "engine/core/services/sign_in.h"
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
-#include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"

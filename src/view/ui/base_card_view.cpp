@@ -1,7 +1,6 @@
 #include "view/ui/base_card_view.h"
 #include "engine/core/text.h"
 #include "engine/ui/theme.h"
-#include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/card_upgrade.h"
 #include "logic/data/models/cards_data_model.h"

@@ -34,6 +34,7 @@ void Welcomes::OnDestroy() {
 /// Loads the 3D model after the menu has appeared, one part per frame. Starts again at the next visit if the player leaves the menu meanwhile.
 Engine::Routine Welcomes::load() {
     co_await Engine::Seconds(0.8f);
+    // `moves` and `shape` keep these assets in the cache until the cricketer uses them.
     const auto moves = Engine::Assets::LoadNow<CricketerMoves>("Figures/Moves");
     co_await Engine::NextFrame();
     const auto shape = Engine::Assets::LoadNow<CricketerShape>("Figures/Cricketer");
