@@ -86,7 +86,7 @@ TEST_F(SignInTest, TheFirstLessonContinuesAfterACancelledSignInThatHasFoundAnEmp
     }
 }
 
-/// The save is reloaded twice during the sign-in.
+/// A sign-in reloads the save, which must not set the tutorial back to its start.
 TEST_F(SignInTest, TheFirstLessonContinuesAfterALateFailureOfASignInAndBeforeTheProfileImageHasLoaded) {
     for (const bool fails : {true, false}) {
         SCOPED_TRACE(fails);
