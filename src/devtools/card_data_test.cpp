@@ -114,7 +114,7 @@ private:
         CountByRarity Cards{};
     };
 
-    /// The first stadium where the player can still earn trophies, even if it isn't open to players yet. If all are full, it is agreed to use stadium 1.
+    /// The first stadium where the player can still earn trophies, even if it isn't open to players yet. If all are full, stadium 1, as agreed.
     static const Stadium& nextStadium() {
         const auto stadiums = Saved<StadiumsDataModel>();
         for (const auto& stadium : MetaData::Instance->AllStadiums)
