@@ -83,9 +83,9 @@ TEST_F(Bags, GemsOpenAnUnlockingBagAndAreChargedOnce) {
 /// The player taps a bag and "Play" in the same frame. Only one of the two taps may take effect.
 TEST_F(Bags, ABagsPopUpNeverCoversTheStadiumScreen) {
     for (const bool hasLoaded : {false, true}) {
-        SCOPED_TRACE(hasLoaded ? "the pop-up has loaded before" : "the tap loads the pop-up");
-        if (hasLoaded) Globals::PopUps->GetPopup(PopUpScreenType::Gacha);
+        SCOPED_TRACE(hasLoaded ? "the first tap has loaded the pop-up" : "the tap loads the pop-up");
         Wait(1);
+        ASSERT_EQ(Globals::PopUps->GetPopUp(PopUpScreenType::Gacha)->HasLoaded(), hasLoaded);
         Find(Find("Slot1").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton").Get<Engine::Button>()->Clicked.Raise();
         Find("PlayButton").Get<Engine::Button>()->Clicked.Raise();
         Wait(3);
@@ -165,9 +165,10 @@ TEST_F(Bags, AVideoShortensABagsUnlockingTimeOnlyIfItGivesAReward) {
 
 TEST_F(Bags, TheDailyLimitOfVideosThatShortenABagsTimeIsResetAtMidnight) {
     const auto day = Logic::Saved<Logic::DailyRewardsDataModel>();
+    const auto limit = static_cast<int>(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeLimit);
     startUnlocking();
     showBag("UnlockingState/FastTrackBoxButton");
-    day->IncreaseMinutes(static_cast<int>(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeLimit), 0);
+    day->IncreaseMinutes(limit, limit);
     Wait(0.1f);
     EXPECT_FALSE(Find("SpeedUpButton").IsActiveInScene());
     const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(day->ResetTime - Engine::Clock::LocalNow());
