@@ -15,8 +15,8 @@ using Logic::Globals;
 namespace {
 
 struct Deletion : GameTest {
-    // The date of the deletion, as the web service and this device know it; `Min`: none.
-    static Engine::DateTime atService() { return Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate; }
+    // The date of the deletion, in the player's save and in this device's own data; `Min`: none.
+    static Engine::DateTime inSave() { return Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate; }
     static Engine::DateTime onDevice() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate; }
     static bool isConfirmed() { return !Logic::RemoteSave().IsUnsent(); }
     /// Opens the pop-up in which the player can request the deletion.
@@ -38,11 +38,11 @@ TEST_F(Deletion, AnAccountDeletionIsScheduledForSevenDaysLaterAndCanBeCancelled)
     EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation))
         << "the back key has closed the pop-up about the deletion of the account";
     press("OkButton");
-    for (const auto date : {atService(), onDevice()}) EXPECT_NEAR((date - Engine::Clock::UtcNow()).TotalDays(), 7, 0.01);
+    for (const auto date : {inSave(), onDevice()}) EXPECT_NEAR((date - Engine::Clock::UtcNow()).TotalDays(), 7, 0.01);
     EXPECT_TRUE(Find("AccountDeletionRequestedPanel").IsActiveInScene());
     EXPECT_FALSE(Find("AccountDeletionPanel").IsActiveInScene());
     press("RestoreButton");
-    for (const auto date : {atService(), onDevice()}) EXPECT_EQ(date, Engine::DateTime::Min());
+    for (const auto date : {inSave(), onDevice()}) EXPECT_EQ(date, Engine::DateTime::Min());
     press("OkCancelledButton");
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
@@ -92,7 +92,7 @@ TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
         Wait(5);
         EXPECT_TRUE(asksAgain());
         EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID, player);
-        for (const auto date : {atService(), onDevice()}) EXPECT_EQ(date, Engine::DateTime::Min());
+        for (const auto date : {inSave(), onDevice()}) EXPECT_EQ(date, Engine::DateTime::Min());
         press("CancelButton");
         EXPECT_FALSE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation));
     }
@@ -142,7 +142,7 @@ TEST_F(Deletion, AnAccountDeletionInterruptedByAnErrorIsCompletedAfterARestart) 
         const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
         open();
         press("OkButton");
-        ASSERT_TRUE(Engine::Ui::StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile(); }));
+        ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed));
         const Fault fault("loadPlayerData player_data_boot.cpp");
         if (isAway) {
             Globals::PopUps->DismissCurrentPopup();
