@@ -90,7 +90,7 @@ TEST_F(EndingTest, TheShopHidesAnEventThatHasEndedWhileThePhoneWasLocked) {
 
 TEST_F(EndingTest, OpenMenusAreUpdatedWhenAnEventBeginsOrEnds) {
     StartInMenu();
-    const auto wait = [](double seconds) {
+    const auto jump = [](double seconds) {
         Clock::Jump(seconds);
         LearnDate();
         Wait(11); // the menu's event bar updates every 10 s
@@ -100,11 +100,11 @@ TEST_F(EndingTest, OpenMenusAreUpdatedWhenAnEventBeginsOrEnds) {
     const auto runs = [] { return IsShown("Event/LimitedAttemptSceneObject/LimitedAttemptActiveSceneObject"); };
     GoToLastHour();
     EXPECT_TRUE(isInBar());
-    wait(3600);
+    jump(3600);
     EXPECT_FALSE(isInBar());
     const auto announced = Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData();
     ASSERT_TRUE(announced);
-    wait((announced->StartDate - Clock::UtcNow()).TotalSeconds());
+    jump((announced->StartDate - Clock::UtcNow()).TotalSeconds());
     EXPECT_TRUE(isInBar());
 
     GoToLastHour();
@@ -112,11 +112,11 @@ TEST_F(EndingTest, OpenMenusAreUpdatedWhenAnEventBeginsOrEnds) {
     ASSERT_TRUE(Pressed("LimitedAttemptButton"));
     Wait(1);
     ASSERT_TRUE(runs());
-    wait(3600);
+    jump(3600);
     EXPECT_FALSE(runs());
     EXPECT_FALSE(IsShown("LimitedAttemptButton"));
     EXPECT_TRUE(IsShown("Event/LimitedAttemptSceneObject/LimitedAttemptPreviewSceneObject"));
-    wait((Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData()->StartDate - Clock::UtcNow()).TotalSeconds());
+    jump((Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData()->StartDate - Clock::UtcNow()).TotalSeconds());
     EXPECT_TRUE(runs());
     Press(Scenes::Find("Event").Child("LimitedAttemptSceneObject/LimitedAttemptActiveSceneObject/LimitedAttemptsSelectButton").Path(),
           FrontEndScreenType::LimitedAttempt);
@@ -166,11 +166,11 @@ TEST_F(EndingTest, AMatchCountsForTheLeagueWeekInWhichItBegan) {
 TEST_F(EndingTest, ACupThatBeginsDuringAMatchIsAnnouncedAfterTheMatch) {
     StartInPlayersMenu();
     const auto old = Cup().ActiveCampaignID;
-    constexpr double LastHour = 3600; // before the cup's end; `Advance` would end the match
+    constexpr double LastHour = 3600;
     Clock::Advance(TimeLeftOfCup().TotalSeconds() - LastHour);
     Host::Robot robot(40, 1);
     Play(robot, IsInMatch);
-    Clock::Jump(LastHour + 60);
+    Clock::Jump(LastHour + 60); // `Advance` would count as time in the background, and end the match
     Play(robot, [&] { return robot.IsOver(); });
     EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::Campaign, 60));
     EXPECT_NE(Cup().ActiveCampaignID, old);
