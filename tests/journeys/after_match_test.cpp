@@ -47,7 +47,7 @@ struct AfterMatch : GameTest {
 
 TEST_F(AfterMatch, AfterAWinTrophiesAndCoinsCountUp) {
     Open("");
-    const auto& stadium = Stadium(3);
+    const auto& stadium = Stadium(3); // where the sample match takes place
     const auto won = static_cast<int>(stadium.TrophiesWin), left = OpponentsTrophies - static_cast<int>(stadium.TrophiesLoss);
     EXPECT_TRUE(Part("PlayerPanel/Won").IsActiveInScene());
     EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "+" + std::to_string(won));
@@ -121,7 +121,7 @@ TEST_F(AfterMatch, TheBatterBesideTheResultIsHiddenOnNarrowScreens) {
 
 TEST_F(AfterMatch, AfterALossTheTrophiesCountDownAndTheBackKeyOpensTheMenu) {
     Open("lost");
-    const auto& stadium = Stadium(1);
+    const auto& stadium = Stadium(1); // where the sample match takes place
     EXPECT_FALSE(Part("PlayerPanel/Won").IsActiveInScene());
     EXPECT_TRUE(Part("PlayerPanel/Lost").IsActiveInScene());
     EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "-" + std::to_string(stadium.TrophiesLoss));

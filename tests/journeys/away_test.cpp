@@ -79,7 +79,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
                 return robot.IsOver() || framesWithout > 100; // 5 s
             },
             1800);
-        if (framesWithout > 0 && !HasSeen("GameRewards")) return;
+        if (framesWithout > 0 && !HasSeen("GameRewards")) return; // the event has ended before his first result
         GoHome();
         EXPECT_EQ(event()->RewardIDReadyToCollect, 0u);
         EXPECT_TRUE(HasSeen("GameRewards") || HasSeen("LimitedAttemptGachaReward"));

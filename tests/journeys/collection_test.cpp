@@ -136,7 +136,7 @@ TEST_F(Collection, TheRobotOpensBagsAndUpgradesCardsBeforeItPlays) {
     const bool plays = Ui::StepUntil([&] { robot.Step(); return Logic::CurrentSectionType() == Logic::SectionType::Game; }, 600);
     const auto told = testing::internal::GetCapturedStdout();
     EXPECT_TRUE(plays) << told << Ui::Read();
-    EXPECT_EQ(told.find("can't"), told.npos) << told;
+    EXPECT_EQ(told.find("can't"), told.npos) << "the robot couldn't do a chore, or couldn't pay for a match\n" << told;
     EXPECT_FALSE(bags()->ReadyToOpen());
     EXPECT_TRUE(bags()->IsUnlocking());
     EXPECT_TRUE(std::ranges::any_of(cards().GetCharacterCardDeck(),

@@ -140,6 +140,7 @@ TEST_F(EarlierSaveTest, AfterAnUnansweredSearchASignInFirstSearchesForTheEarlier
         take(phone);
         Service.CurrentStatus = Status::Down;
         begin();
+        // two different ids; otherwise, the second sign-in would find the game of the first
         Script("social.id", accepts ? "1000001" : "1000002");
         PressWhenShown("SocialLoginButton");
         ASSERT_TRUE(happens(hasSignInFailed, 120));

@@ -266,7 +266,7 @@ private:
         for (const auto& text : reward.CardObject->GetAllBelow<Engine::Text>())
             for (const auto& [id, card] : Logic::Saved<Logic::CardsDataModel>()->OwnedCards)
                 if (text->Object().IsActiveInScene() && text->Value() == card->CardData().CardName()) return text->Value();
-        return "a card without a name";
+        return "a card that the player doesn't own";
     }
 
     // ---- what the player presses
