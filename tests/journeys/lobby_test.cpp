@@ -158,7 +158,7 @@ TEST_F(LobbyTest, EachErrorDuringTheSearchForAnOpponentShowsAMatchingMessage) {
                              Case{ServerError::None, PopUpScreenType::OK, "Something went wrong"},
                              Case{ServerError::FailedToConnect, PopUpScreenType::TryAgain, "Our server isn’t responding"},
                              Case{ServerError::TimedOut_DataMissing, PopUpScreenType::TryAgain, "find an opponent"},
-                             Case{ServerError::IncompatibleVersion, PopUpScreenType::ForceToStore, ""}}) {
+                             Case{ServerError::IncompatibleVersion, PopUpScreenType::ForceToStore, "This version no longer works"}}) {
         SCOPED_TRACE(NameOf(test.Error));
         Search();
         ASSERT_TRUE(StepUntil([] { return View::GameGlobals::ServerManager->IsConnectedToServer(); }, 20));
