@@ -366,7 +366,7 @@ TEST_F(MigrationTest, APlayerWhoHasMovedWithHisOtherPhoneCantPlayOnAfterALongPau
     const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
     menu->WasInGame = true;
     menu->RewardsScreenReachedTimeStamp = Clock::LocalNow() - TimeSpan::FromDays(1);
-    Globals::SectionController->DeleteCurrentSection();
+    Globals::SectionController->DeleteCurrentSection(); // the menu is already open, so a transition to it would throw an exception
     returnToMenu();
     EXPECT_TRUE(happens(isSentAway));
 }

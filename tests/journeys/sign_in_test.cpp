@@ -76,7 +76,7 @@ TEST_F(SignInTest, TheFirstLessonContinuesAfterACancelledSignInThatHasFoundAnEmp
     Script("social.sign_in", "cancel");
     for (const std::string phone : {"old", "new"}) {
         take(phone);
-        Service.CurrentStatus = Status::Down;
+        Service.CurrentStatus = Status::Down; // the search at the start must fail, so that it is repeated before the sign-in
         begin();
         Service.CurrentStatus = Status::Up;
         PressWhenShown("SocialLoginButton");
