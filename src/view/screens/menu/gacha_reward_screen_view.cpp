@@ -87,7 +87,7 @@ void GachaRewardScreenView::EnteredScreen() {
     _backKey = Globals::BackButtonHandler->SetEventOnly();
     _rewards = Logic::InOrderOfReveal(Model->GachaOpeningRewards);
     _held.reset();
-    _card->Hide();
+    _card->Hide(); // the screen's `SetActive` has just shown all its physicals, including the card
     parts.Glow->Object().SetActive(false);
     parts.ConnectivityObject->SetActive(false);
     parts.NextText->SetKey("open");
@@ -136,7 +136,6 @@ void GachaRewardScreenView::ExitedScreen() {
     if (_reveal) _reveal->Delete();
     _backKey.reset();
     for (const auto& item : std::exchange(_items, {})) item->Delete();
-    _card->Hide();
 }
 
 void GachaRewardScreenView::ResetAnimation() {
@@ -157,7 +156,6 @@ void GachaRewardScreenView::showNext(bool isShown) {
 }
 
 void GachaRewardScreenView::HandleInput() {
-    SectionScreenView::HandleInput();
     const auto& parts = layout<GachaRewardLayout>();
     if (parts.NextButton->Object().Active()) return;
     if (isSafe()) showNext(true);
@@ -165,7 +163,7 @@ void GachaRewardScreenView::HandleInput() {
 }
 
 void GachaRewardScreenView::onNextCard() {
-    if (!layout<GachaRewardLayout>().NextButton->Object().Active()) return;
+    if (!layout<GachaRewardLayout>().NextButton->Object().Active()) return; // the back key also works while the button is hidden
     if (!_held) return NextCardButtonPressed.Raise();
     if (_reveal) _reveal->Delete(); // a second tap skips the delay
     for (auto& bag : _bags) bag.OnTap();
