@@ -137,7 +137,7 @@ static void stress(const Engine::Button& button, bool isMain, const char* otherS
 void BowlerCardDetailPopupView::StressUpgrade(bool isMain) const { stress(*_layout->UpgradeButton, isMain, "ButtonGreen", "ink"); }
 
 void BowlerCardDetailPopupView::upgrade() {
-    if (_justUpgraded || !_card.CanCardLevelUp()) return; // ignores the second tap of a double tap, which would buy another level
+    if (_justUpgraded) return; // ignores the second tap of a double tap, which would buy another level
     if (!CardUpgrade::CanPay(_card)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
     const auto& before = statsOf(_card);
     if (!CardUpgrade::Buy(_card.CardID)) return;
