@@ -54,7 +54,8 @@ void LeagueScreenView::setupScreenState(ScreenStates state) {
     parts.LeagueUnplayedPanel_Standard->SetActive(state == Unplayed && hasWayDown);
     parts.UnplayedInfoPanel->SetActive(false);
     parts.JoinerBit->SetActive(state == AllPlayers);
-    _ladder->SetTimerActive(state != AllLeagues && state != Waiting); // an ended week would still have "1s" left
+    // The timer belongs to the ladder, not to the list of all leagues. In the state `Waiting`, the week has ended, but the timer would show "1s".
+    _ladder->SetTimerActive(state != AllLeagues && state != Waiting);
     _ladder->SetupHeader();
 }
 
@@ -110,7 +111,7 @@ void LeagueScreenView::LeagueEnteredScreen() {
         _ladder->UpdatePlayerPanel();
         return _ladder->ScrollToUser();
     }
-    _state = ScreenStates::Loading;
+    _state = ScreenStates::Loading; // otherwise, `stateChanged` would keep the list of all leagues open
     stateChanged();
 }
 
