@@ -100,7 +100,7 @@ Ref<BaseCardView> InventoryScreenView::makeCard(const Engine::SceneObject& place
 
 void InventoryScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    _detail->SetActive(false);
+    _detail->SetActive(false); // the screen's `SetActive` has just shown all its physicals, including the pop-up
     const auto all = categories();
     const auto& groups = *layout<InventoryScreenLayout>().Groups;
     for (std::size_t i = 0; i < std::min(all.size(), groups.size()); ++i) { // sets the texts again, because the language may have changed
@@ -146,7 +146,7 @@ void InventoryScreenView::scrollTo(const Engine::SceneObject& card) {
     };
     float end = edges(card).second;
     const auto others = card.Parent().Children();
-    // If there is another row below, the list fades out at its lower end, where the card's progress bar would be.
+    // If there is another row below, the list fades out at its lower end, where the card's progress bar would be. `+ 1` allows for rounding errors.
     if (std::ranges::any_of(others, [&](const auto& other) { return edges(other).second > end + 1; })) end += Engine::ScrollArea::FadedHeight;
     float start = hidden; // chosen so that no row is cut off at the top
     for (const auto& group : content.Children())

@@ -133,7 +133,7 @@ void LevelSelectCarouselItemView::showPrize(const Logic::LimitedAttemptData& eve
             cards += box->Total;
             rare += box->TotalRare;
             epic += box->TotalEpic;
-            best = box;
+            best = box; // the last bag has the highest target
         }
     layout.CardsEarnedText->SetValue(std::to_string(cards));
     for (const auto& [text, count] : {std::pair(layout.RareCardsText.Get(), rare), std::pair(layout.EpicCardsText.Get(), epic)}) {

@@ -141,6 +141,7 @@ void LevelSelectScreenView::EnteredScreen() {
     const auto revealed = cardOf(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID);
     const auto middle = revealed ? revealed : cardOf(Logic::StadiumChoice::Best()->ID);
     arrange(middle);
+    // Always false at present, because no code calls `OnLimitedAttemptButtonPressed`.
     const bool isForEvent = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SelectedModeType == Logic::ModeType::Limited_Attempt;
     _carousel->GotoCard(isForEvent && !revealed ? _cards.back() : middle, revealed != nullptr);
     Globals::LoadingScreenPresenter->SetActive(false);

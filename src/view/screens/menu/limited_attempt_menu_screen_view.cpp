@@ -58,7 +58,7 @@ void LimitedAttemptMenuScreenView::PostLoad() {
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
         if (_backKey) closePanels();
     });
-    On(Deleted, [this] { _backKey.reset(); });
+    On(Deleted, [this] { _backKey.reset(); }); // needed because `ExitedScreen` isn't called when the section ends
 }
 
 void LimitedAttemptMenuScreenView::EnteredScreen() {

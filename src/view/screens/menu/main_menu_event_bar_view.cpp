@@ -96,7 +96,7 @@ void MainMenuEventBarView::move(int by) {
     _index = (_index + by + count) % count;
     for (const auto& slide : {parts.CampaignButton->Object(), parts.limitedAttemptEventButton->Object()})
         slide.SetActive(slide == running[static_cast<std::size_t>(_index)]);
-    if (Logic::CampaignDataModel::IsCampaignActive() && !_count) showCampaign();
+    if (Logic::CampaignDataModel::IsCampaignActive() && !_count) showCampaign(); // `countRuns` updates the runs itself
     if (event) {
         const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event->BowlerID)->GameData;
         parts.LimitedAttemptBowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
