@@ -47,14 +47,13 @@ def text(fields):
     return json.dumps(members, separators=(",", ":"), ensure_ascii=False)
 
 
-def write(name, number, fields, forms=("json", "bin")):
-    if "json" in forms:
+def write(name, number, fields, has_json=True):
+    if has_json:
         (here / f"{name}.v{number}.json").write_text(text(fields))
-    if "bin" in forms:
-        (here / f"{name}.v{number}.bin").write_bytes(binary(fields))
+    (here / f"{name}.v{number}.bin").write_bytes(binary(fields))
 
 
-# Some versions have the same fields as the version before.
+# Some versions of a model differ from the previous one only in this number.
 def version(number):
     return ("DataVersion", "i", number)
 
@@ -139,7 +138,7 @@ league = [("LeagueID", "u", 4), ("LeagueNumber", "u", 17), ("CurrentWeeklyEarnin
 write("leagues", 1, [version(1)] + league[:18])
 write("leagues", 2, [version(2)] + league)
 
-write("meta", 1, [version(1), ("LastSaveDateTime", "s", "2024-05-01 10:20:30")], forms=("bin",))
+write("meta", 1, [version(1), ("LastSaveDateTime", "s", "2024-05-01 10:20:30")], has_json=False)
 (here / "meta.v1.json").write_text('{"DataVersion":1}')  # the web service doesn't return the date of the save
 
 fees = [("EntryFee", "i", 800), ("TrophyFee", "i", 4)]
@@ -168,14 +167,14 @@ avatar = [("UseSocialLoginAvatar", "b", False)]
 end = [("RemoteDataSuccessfullySaved", "b", True), ("AccountDeleteDate", "s", NONE)]
 latest = [("HasMigrationReward", "b", True), ("GivenPurchases", "o", [given]), ("HasToTellOfMove", "b", True), ("AsksAgainAboutDeletion", "b", False),
           ("PreviousPlaceWeek", "s", "2024-05-06 00:00:00"), ("HasSearchedForSave", "b", True)]
-write("localplayer", 1, [version(1)] + start + avatar + end, forms=("bin",))
-write("localplayer", 2, [version(2)] + start + avatar + end + [("LevelUnlockRevealID", "u", 4)], forms=("bin",))
+write("localplayer", 1, [version(1)] + start + avatar + end, has_json=False)
+write("localplayer", 2, [version(2)] + start + avatar + end + [("LevelUnlockRevealID", "u", 4)], has_json=False)
 for number, count in ((3, 0), (4, 1), (5, 2), (6, 4), (7, 5), (8, 6)):
-    write("localplayer", number, [version(number)] + start + end + latest[:count], forms=("bin",))
+    write("localplayer", number, [version(number)] + start + end + latest[:count], has_json=False)
 settings = [("PlayingSounds", "b", True), ("PlayingVibrations", "b", False), ("CurrentLanguageIndex", "i", 1)]
 for number, count in ((1, 2), (2, 2), (3, 3)):
-    write("settings", number, [version(number)] + settings[:count], forms=("bin",))
+    write("settings", number, [version(number)] + settings[:count], has_json=False)
 write("localshop", 1, [version(1), ("NumberOfRewardOffers", "i", 1), ("RewardOfferID", "u", 2), ("RewardOfferEndUtcTime", "s", "05/03/2024 10:00:00"),
                        ("PurchasedBundles", "U", [99528]), ("LastBundleUpsellOrder", "u", 3),
-                       ("NextUpsellTime", "s", "05/01/2024 12:05:00")], forms=("bin",))
-write("localshop", 2, [version(2)], forms=("bin",))
+                       ("NextUpsellTime", "s", "05/01/2024 12:05:00")], has_json=False)
+write("localshop", 2, [version(2)], has_json=False)
