@@ -318,15 +318,15 @@ TEST_F(WireTest, AConnectedPlayerCantReserveThousandsOfPlacesInALargeRoom) {
 
 /// The room would cache packets with no part or with several parts, and send all of them to the opponent after each reconnection.
 TEST_F(WireTest, PacketsWithoutExactlyOnePartArentForwarded) {
-    for (const std::size_t parts : {0, 2, 16000}) {
+    for (const std::size_t parts : {0, 1, 2, 16000}) {
         SCOPED_TRACE(parts);
         const auto cheat = knock("cheat" + std::to_string(parts)), victim = knock("victim" + std::to_string(parts));
         ASSERT_TRUE(meet({{cheat, victim}}));
         RoomMessage packet(Kind::Raise, std::int64_t{1}, std::int64_t{1}, std::int64_t{1}, std::int64_t{0});
         packet.Parts.resize(4 + parts);
         cheat->Say(packet);
-        EXPECT_FALSE(hears(victim, Kind::Event));
-        EXPECT_TRUE(cheat->IsClosed());
+        EXPECT_EQ(hears(victim, Kind::Event), parts == 1);
+        EXPECT_EQ(cheat->IsClosed(), parts != 1);
     }
 }
 
