@@ -223,6 +223,7 @@ TEST_F(ServicesTest, InterstitialAdsAreLimitedByTimeTablesAndPurchases) {
     GameGlobals::EngineMessageProxy->OnPause.Raise(false);
     EXPECT_FALSE(pace.CanShowAd(FromGame)) << "an ad is allowed immediately after the player's return to the app";
     pass(301);
+    EXPECT_TRUE(pace.CanShowAd(FromGame));
     remote<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds = true;
     EXPECT_FALSE(pace.CanShowAd(FromGame)) << "ads are allowed for a player whose purchase disables ads";
 }
