@@ -108,8 +108,7 @@ private:
 };
 
 TEST_F(ScreenViews, AScreenCanBeShownAndTappedAndIsDeletedWithItsSection) {
-    open()->Delete();
-    Engine::App::Step(0.1f);
+    Engine::App::Step(0.1f); // ends the canvas's own coroutine, which would otherwise be counted
     const auto objects = Engine::Scenes::ObjectCount();
     const auto living = Tech::Transient::Count();
 
