@@ -34,7 +34,7 @@ struct LaddersTest : WebServiceTest {
 };
 
 std::vector<Json> rowsOfTable(const std::string& name) {
-    return Json::Parse(Engine::ToString(Engine::Files::Read(Engine::App::HomeFolder() + "/content/tables/standard/" + name + ".json"))).Items;
+    return Json::Parse(Engine::Files::ReadText(Engine::App::HomeFolder() + "/content/tables/standard/" + name + ".json")).Items;
 }
 
 /// How many players of a league are promoted or relegated (`way`: "Promotion" or "Relegation").
@@ -255,7 +255,7 @@ TEST_F(LaddersTest, ALeaderboardStaysBelow64KbDespiteLongNames) {
                         other));
     }
     const auto ladder = ask("leaderboards/league/get"), world = ask("leaderboards/globalnew/get");
-    EXPECT_LT(std::max(ladder.Write().size(), world.Write().size()), 65000u);
+    EXPECT_LT(std::max(ladder.Write().size(), world.Write().size()), 65000u); // the rest of the reply also needs some bytes
     const auto& rows = ladder.At("League").Items;
     EXPECT_EQ(rows.size(), 50u);
     EXPECT_EQ(std::ranges::count(rows, Player, [](const Json& one) { return one.At("PlayerId").Text; }), 1);

@@ -152,7 +152,8 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
         EXPECT_EQ(all.find("Asha"), std::string::npos) << all;
         std::size_t ravis = 0;
         for (auto at = all.find("\"Ravi"); at != std::string::npos; at = all.find("\"Ravi", at + 1)) ++ravis;
-        EXPECT_EQ(ravis, 8u) << "deleting Asha's account has changed Ravi's data: expected six parts of his save and two reports\n" << all;
+        EXPECT_EQ(ravis, 8u) << "deleting Asha's account has changed Ravi's data: his name must be six times in his save, and in two reports\n"
+                             << all;
     }
     std::filesystem::remove(file);
     std::filesystem::remove(file + ".partner");

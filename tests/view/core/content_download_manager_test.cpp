@@ -30,7 +30,6 @@ struct ContentDownloads : ViewServicesTest {
         Globals::LoadingScreenPresenter = New<Logic::LoadingScreenPresenter>(Bar);
         Globals::LoadingScreenPresenter->SetActive(true);
         Manager->Initialize();
-        CrashReports::Reports.clear();
         step(5);
     }
     ~ContentDownloads() override {
@@ -147,7 +146,7 @@ TEST_F(ContentDownloads, AFailedDownloadIsReportedOnceAndUnblocksTheScreen) {
         SCOPED_TRACE(one.What);
         script("failing", one.Failing);
         Globals::LoadingScreenPresenter->SetActive(true);
-        Globals::LoadingScreenPresenter->ForceKeepLoaderOn = true;
+        Globals::LoadingScreenPresenter->ForceKeepLoaderOn = true; // a failure must close the loading screen nevertheless
         CrashReports::Reports.clear();
         one.Start();
         step(50);

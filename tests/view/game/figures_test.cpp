@@ -250,7 +250,7 @@ TEST_F(FiguresTest, TheBladeOfTheBatTouchesTheBallInEachShot) {
             if (!file.starts_with("CricketShot_")) continue;
             const auto shot = Assets::LoadNow<View::ShotObject>(folder + ("/" + file.substr(0, file.size() - 4)))->Shot();
             const bool isLeft = shot->BatActionHandedness == Logic::BowlerHand::Left;
-            batter->Object().SetPosition({isLeft ? -0.23f : 0.23f, 0, 19.3f});
+            batter->Object().SetPosition({isLeft ? -0.23f : 0.23f, 0, 19.3f}); // spawn position + offset in the batter's template
             batter->SetMirrored(isLeft);
             float worst = 0;
             for (const auto& [key, ball] : Logic::AllBowlingFlights::BowlingFlights()) {
@@ -276,7 +276,7 @@ TEST_F(FiguresTest, TheBladeOfTheBatTouchesTheBallInEachShot) {
 TEST_F(FiguresTest, AFigureThatWasDressedWhileHiddenAppearsDressed) {
     const auto hidden = Scenes::Create(Template::Read("Figure\n  hidden\n  Cricketer\n    Role = Batter\n", "test"));
     hidden.Get<Cricketer>()->Dress(30, View::Team::Theirs);
-    hidden.Get<Cricketer>()->ReachFor({0, 1, 1}, 0.5f);
+    hidden.Get<Cricketer>()->ReachFor({0, 1, 1}, 0.5f); // must not need the animator, which a hidden figure doesn't have yet
     hidden.SetActive(true);
     const auto shown = figure(CricketerRole::Batter);
     const auto shapeOf = [](const SceneObject& object) { return object.Get<MeshRenderer>()->Shape->Vertices.size(); };
