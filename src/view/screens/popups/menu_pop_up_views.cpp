@@ -102,7 +102,7 @@ void FreeRewardsPopUpScreenView::HandleInput() {
     parts.FreeRewardNextAvailableTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(rewards->FreeRewardRefreshTime - now));
 
     const auto count = rewards->CurrentRewardStackNumber;
-    parts.StackCollectionNextRefreshObject->SetActive(count > 0 && rewards->RewardStackRefreshTime > now);
+    parts.StackCollectionNextRefreshObject->SetActive(count > 0);
     parts.StackCollectionNextRefreshTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(rewards->RewardStackRefreshTime - now));
     std::uint32_t number = 0;
     for (const auto& item : *parts.FreeRewardsStackItems) {
