@@ -131,6 +131,7 @@ void OnBoardingMenuScreenView::closeUnlockPopup() {
 }
 
 void OnBoardingMenuScreenView::startUnlockingGacha() {
+    // For a bag in another state, `StartUnlockingGacha` would throw, and the player couldn't continue the tutorial.
     if (firstBag().SlotState == GachaSlotState::HasBoxNotUnlocking) bags().StartUnlockingGacha(0);
     goTo(States::MainMenu_1_Bag_Wait); // before the pop-up closes: otherwise, `closeUnlockPopup` would return to the previous lesson
     Globals::PopUps->DismissCurrentPopup();

@@ -82,7 +82,7 @@ public:
 
 private:
     void PostLoad() override;
-    /// Shows `panel` and hides all other panels. Null: hides all panels.
+    /// Shows `panel` and hides all other panels.
     void showOnly(const Engine::Field<Engine::SceneObject>& panel);
     void leave();
     void claim();
