@@ -36,7 +36,6 @@ bool isLastBall(const Logic::GameModel& game, std::uint32_t round) { return game
 }
 
 Ref<Tech::Transient> HumanPlayerView::StartRound(std::uint32_t) {
-    if (_currentRoundScore) _currentRoundScore->Delete();
     _currentRoundScore = nullptr;
     return DeletedTransient();
 }
@@ -50,9 +49,9 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter*, const B
     DoingEarlyRoundEnds = false;
     Clocks->StartSuperBall(true);
     SplitScreenSequence->SetSplitScreenContinue(false);
-    _currentRoundScore = NewFuture<RoundScore>("Future: RunRound");
+    const auto score = awaitedScore();
     _ball = NewCoroutine(waitForReplay(delivery, round));
-    return _currentRoundScore;
+    return score;
 }
 
 Logic::BallFuture HumanPlayerView::beginRound(const BowlingAction* delivery, std::uint32_t round) {
@@ -82,7 +81,7 @@ const Logic::BallFuture& HumanPlayerView::awaitedScore() {
 }
 
 Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std::uint32_t round) {
-    if (_ball) _ball->Delete();
+    if (_ball) _ball->Delete(); // the practice lesson calls this function without `HumanPlayerView::runRound`
     const auto score = awaitedScore();
     const auto ball = _ball = NewCoroutine(playBall(delivery, round), true, "HumanPlayerView.RunRound");
     On(ball->Deleted, [this] {
