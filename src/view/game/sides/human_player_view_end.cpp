@@ -121,7 +121,7 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
         });
         return;
     }
-    endFirstMatch();
+    endFirstMatch(); // only after a defeat: the first match has no time limits, so it can't be won early
     StadiumSceneReferences::Instance->SendBirdsAway();
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
