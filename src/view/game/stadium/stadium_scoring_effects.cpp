@@ -72,6 +72,7 @@ void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 positio
 void StadiumScoringEffects::HideRest() {
     for (const auto& one : restEffects.Get()) one->Hide();
     if (outEffect.Exists()) outEffect->Hide();
+    // the newest sign may belong to a boundary or to the area for two or three runs
     if (!restEffects->empty()) GroundSign::HideNewestSign(restEffects->front()->Object().Layer());
 }
 
@@ -171,7 +172,7 @@ void StadiumScoringEffects::showOnBoards(const Engine::Ref<StadiumEffectLEDSetup
     board->Set("_WideDisplay", setup->doWideDisplay ? 1 : 0);
     if (!isNew) return; // the boards already show this text: the same event is reported twice, first by the ball and then by the score
     ++_textMove;
-    if (setup->tileID != 0) Run(letTextIn());
+    if (setup->tileID != 0) Run(letTextIn()); // 0: the game's name, which appears without an animation
 }
 
 Engine::Routine StadiumScoringEffects::letTextIn() {
