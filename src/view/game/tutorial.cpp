@@ -56,8 +56,7 @@ Routine connectToTutorial(Ref<Logic::GameSettings> settings) {
 
 Routine Tutorial::StartTutorial() {
     if (Globals::UserLoginManager->IsLoggedIn()) Globals::UserLoginManager->LogOutAll("FromOnboardingLaunch");
-    const auto onBoarding = [] { return Logic::Saved<Logic::OnBoardingDataModel>(); };
-    onBoarding()->UpdateOnBoardingState(OnBoardingStates::Loading, true, true);
+    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Loading, true, true);
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0; // chooses the first of the scripted opponents
 
     const auto settings = std::make_shared<Logic::GameSettings>(Logic::TutorialMode(), firstStadium(), Logic::MatchMakingBracketType::Neutral);
@@ -81,7 +80,7 @@ Routine Tutorial::StartTutorial() {
     }
     const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay));
     co_await std::dynamic_pointer_cast<Logic::OnBoardingGameScreenPresenter>(screen)->DoGamePreload();
-    onBoarding()->UpdateOnBoardingState(OnBoardingStates::WendrockIntro, true, true);
+    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::WendrockIntro, true, true);
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
 }
 
