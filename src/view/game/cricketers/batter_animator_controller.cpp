@@ -62,7 +62,6 @@ void BatterAnimatorController::AnimateReplayShot(const Logic::BattingAction& bat
 
 void BatterAnimatorController::AnimateWrongShot(const Logic::BowlingAction& delivery) {
     using enum Logic::BattingStrikeVerticalZone;
-    _animator->ResetTrigger("Idle");
     const auto height = delivery.BattingStrikeZone.verticalZone;
     if (height == None) return;
     _animator->SetTrigger("BodyBlow");
@@ -100,7 +99,7 @@ void BatterAnimatorController::SelectRandomGameIdle() {
 }
 
 void BatterAnimatorController::DoVictoryAnimation(bool didWin) {
-    _animator->SetTrigger("NoShot");
+    _animator->SetTrigger("NoShot"); // it is agreed that this trigger is also set; it has no effect, because the next trigger replaces its animation
     _animator->SetTrigger(didWin ? "Win" : "Loss");
     _animator->Set("CheersTurned", -60.f);
     _animator->Set(didWin ? "WinID" : "LossID", RandomItem(didWin ? gameWinAnimationIDs : gameLossAnimationIDs));
