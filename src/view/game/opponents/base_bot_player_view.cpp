@@ -94,7 +94,7 @@ void BaseBotPlayerView::chooseBatter(std::uint32_t card, const char* who) {
     const auto& deck = PlayerData->CardDeck;
     SelectedBatterID = card;
     const auto place = std::find(deck.CharacterDeckCardIDs.begin(), deck.CharacterDeckCardIDs.end(), card);
-    if (place != deck.CharacterDeckCardIDs.end())
+    if (place != deck.CharacterDeckCardIDs.end()) // only a scripted bot can lack the card, if `debug.DefaultGameMode` brings it into a later match
         SelectedBatterLevel = deck.CharacterDeckLevels[static_cast<std::size_t>(place - deck.CharacterDeckCardIDs.begin())];
     Log::Info(std::string(who) + ".SelectBatForOver => Set opponent bat as " + std::to_string(card));
     ValidateSelectedBat(runner().GameModel.Mode());

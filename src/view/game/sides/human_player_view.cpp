@@ -235,7 +235,7 @@ void HumanPlayerView::beginPicks() {
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, GameCameraController::ForGood);
     hideLoadingScreen();
     lobby()->GameLoading = false;
-    lobby()->GameBackgroundSeconds = 0;
+    lobby()->GameBackgroundSeconds = 0; // this value is agreed with other teams; the game itself doesn't use it
     _picks->StartStopwatch();
     Clocks->StartPick(true);
 }
