@@ -147,8 +147,7 @@ void OnBoardingGameScreenView::onRoundEnd() {
 void OnBoardingGameScreenView::onInterstitialPaused() {
     Log::Info("onInterstitialPaused");
     const auto state = progress()->OnBoardingState;
-    if (state == States::OverInterstitialIntroduction || state == States::OverInterstitialBowlerSelect || state == States::OverInterstitialFinalStep)
-        showLesson(state);
+    if (state == States::OverInterstitialIntroduction || state == States::OverInterstitialFinalStep) showLesson(state);
     pauseMatch();
 }
 
@@ -290,6 +289,7 @@ void OnBoardingGameScreenView::endLesson(States lesson) {
         resumeMatch();
         progress()->UpdateOnBoardingState();
         showLesson(progress()->OnBoardingState);
+        // it is agreed that the match is paused only 0.5 s after the next lesson has opened
         if (lesson == States::OverInterstitialIntroduction) On(NewTimerInSeconds(0.5f)->Elapsed, &OnBoardingGameScreenView::pauseMatch);
     }
 }
