@@ -24,7 +24,7 @@ Tech::AssetKey HeadToHeadGameplayScreenView::TemplateKey() const {
 }
 
 Ref<GameplayScreenView> GameplayScreenViewFactory::Create(Logic::GameSection& section) {
-    const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings;
+    const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings; // null in most samples
     if (!settings || settings->Mode.UsesHeadToHeadRules()) return Tech::New<HeadToHeadGameplayScreenView>(section);
     if (settings->Mode.UsesSinglePlayerRules()) return Tech::New<LimitedAttemptGameplayScreenView>(section);
     throw std::logic_error("Gameplay Screen View : " + Engine::NameOf(settings->Mode.Type));
@@ -34,6 +34,7 @@ Ref<GameplayScreenView> GameplayScreenViewFactory::Create(Logic::GameSection& se
 
 void HeadToHeadGameplayScreenView::PostLoad() {
     GameplayScreenView::PostLoad();
+    // This listener is agreed, but has no effect: `OnSetupBowlerCard` is raised only if the player bats alone. `startOver` shows the cards.
     On(Model->OnSetupBowlerCard, [this] { showMatchUps(); });
 }
 

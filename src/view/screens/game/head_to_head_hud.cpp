@@ -283,7 +283,7 @@ void HeadToHeadHud::EndOver() {
 
 void HeadToHeadHud::ShowOverResult(const OverResult& result) {
     const auto& l = *_layout;
-    forgetTroubles();
+    forgetTroubles(); // warnings may have appeared again since `EndOver`
     partsOf(Side::Player).Marks.Show(_overs, result.OwnOvers);
     partsOf(Side::Opponent).Marks.Show(_overs, result.OtherOvers);
 

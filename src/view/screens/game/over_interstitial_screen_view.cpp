@@ -276,14 +276,14 @@ void OverInterstitialScreenView::SetPlayerBatterUI(std::uint32_t cardID, std::ui
 
 void OverInterstitialScreenView::SelectPlayerBowler() {
     const auto* card = _bowlerSelectView->GetSelectedCardView();
-    if (match().IsBowlerSent || !card) return;
+    if (match().IsBowlerSent || !card) return; // checked before `SetNewBowler` resets `IsBowlerSent`
     player()->SetNewBowler(card->CurrentCharacterDataID, card->CurrentCharacterDataLevel);
     BowlerSelectCompleted();
     AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
 }
 void OverInterstitialScreenView::SelectPlayerBatter() {
     const auto* card = _batSelectView->GetSelectedCardView();
-    if (match().IsBatSent || !card) return;
+    if (match().IsBatSent || !card) return; // checked before `SetNewBat` resets `IsBatSent`
     player()->SetNewBat(card->CurrentCharacterDataID, card->CurrentCharacterDataLevel);
     BatSelectCompleted();
     AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
