@@ -297,6 +297,9 @@ TEST_F(Campaign, ABagWithAnUnknownSkinDoesntBlockTheCampaignMap) {
     EXPECT_NE(Faults, "");
     Faults.clear();
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{}) << "a bag that couldn't be opened counts as received";
+    PressButton(map("Map/View/Content/Level2/Body/campaignLevelButton").Path());
+    EXPECT_TRUE(map("breakoutBoxLayout").IsActiveInScene()) << "the milestones can't be pressed any more";
+    PressButton(map("breakoutBoxLayout/Shade").Path());
     PressButton(map("PlayButton").Path());
     EXPECT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
 }

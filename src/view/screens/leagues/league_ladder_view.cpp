@@ -135,8 +135,9 @@ void LeagueLadderView::UpdatePlayerPanel() {
 static constexpr float SwapSeconds = 1;
 
 void LeagueLadderView::DoPositionSwapAnimation() {
-    const int now = indexOfPlayer(), before = LeaguesManager::Get()->GetPreviousPlace() - 1; // indices of rows
-    if (now < 0 || before < 0 || before >= static_cast<int>(_rows.size()) || now == before) return;
+    // Indices of rows. The ladder may have fewer rows than when he saw it last.
+    const int now = indexOfPlayer(), before = std::min(LeaguesManager::Get()->GetPreviousPlace(), static_cast<int>(_rows.size())) - 1;
+    if (now < 0 || before < 0 || now == before) return;
 
     // The player's row slides from its old place to its new place. The rows between these places slide by one place, to make room.
     std::vector<Vector2> places;

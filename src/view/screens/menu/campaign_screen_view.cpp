@@ -130,7 +130,7 @@ void CampaignScreenView::EnteredScreen() {
     fitHeight(_done < _levels.size() || givesReward ? AboveLastLevel : AboveWhenComplete);
     parts.TimeRemainingFlasherObject->SetActive(Logic::CampaignDataModel::IsCampaignLastDays());
     showTimeLeft();
-    showLevels(true);
+    showLevels();
     showPlayer(runs);
     _laidFor = {};
     if (givesReward) {
@@ -198,14 +198,14 @@ void CampaignScreenView::fitHeight(float aboveLast) {
     content.SetSize({content.Size().X, last.AnchoredPosition().Y + aboveLast});
 }
 
-void CampaignScreenView::showLevels(bool canBePressed) {
+void CampaignScreenView::showLevels() {
     const auto& items = *layout<CampaignScreenLayout>().campaignItems;
     for (std::size_t i = 0; i < items.size(); ++i) {
         items[i]->Object().SetActive(i < _levels.size());
         if (i >= _levels.size()) continue;
         items[i]->SetupCampaignLevelInformation(*_levels[i], picturesOf(*_levels[i], "Map"));
         items[i]->SetCampaignLevelState(i < _done);
-        items[i]->campaignLevelButton->SetInteractable(canBePressed && i >= _done);
+        items[i]->campaignLevelButton->SetInteractable(i >= _done);
     }
 }
 
@@ -283,7 +283,6 @@ void CampaignScreenView::scrollTo(std::size_t place) {
 // ---- buttons
 
 void CampaignScreenView::openBreakoutBox(std::size_t place) {
-    if (isGivingBag()) return;
     const auto& level = *_levels[place];
     const auto& box = *layout<CampaignScreenLayout>().breakoutBoxLayout;
     const auto& team = picturesOf(level, "Popup");
@@ -309,12 +308,10 @@ void CampaignScreenView::openBreakoutBox(std::size_t place) {
     _boxOpenedIn = Engine::App::FrameNumber();
 }
 
-void CampaignScreenView::openCampaignInfoPopup() {
-    if (!isGivingBag()) Globals::PopUps->Show(Logic::PopUpScreenType::Campaign);
-}
+void CampaignScreenView::openCampaignInfoPopup() { Globals::PopUps->Show(Logic::PopUpScreenType::Campaign); }
 
 void CampaignScreenView::onPlayButtonPressed() {
-    if (isGivingBag() || _announcement) return;
+    if (_announcement) return;
     Section->TransitionToScreen(FrontEndScreenType::LevelSelect);
     if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), savedCampaign()->CurrentTotalRuns);
 }
@@ -328,9 +325,9 @@ Routine CampaignScreenView::rewardSequence() {
     const auto place = static_cast<std::size_t>(std::ranges::find(_levels, level) - _levels.begin());
     const int goal = static_cast<int>(level->Target);
     int from = savedCampaign()->CurrentTotalRuns - savedCampaign()->LastMatchRuns;
-    if (from > goal) from = runsBefore(place); // an earlier match has reached this milestone
+    if (from >= goal) from = runsBefore(place); // an earlier match has reached this milestone
     _done = place;
-    showLevels(false);
+    showLevels();
     showPlayer(from);
     showRuns(from);
 

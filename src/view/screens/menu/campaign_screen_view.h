@@ -31,7 +31,7 @@ private:
     /// Returns the progress from the milestone before `place` to the one at `place`, from 0.
     float progressTo(std::size_t place, int runs) const;
     void fitHeight(float aboveLast);
-    void showLevels(bool canBePressed);
+    void showLevels();
     void showPlayer(int runs);
     void showTimeLeft();
     void layPaths();
@@ -46,7 +46,6 @@ private:
     // The reward sequence.
     /// true: blocks all touches on the map and the tabs, while a bag is given.
     void lock(bool isLocked);
-    bool isGivingBag() const { return _reward && !_reward->IsDeleted(); }
     Routine rewardSequence();
     void showRuns(int runs);
 
