@@ -111,15 +111,13 @@ TEST_F(EventMenuTest, TheEventMenuWarnsAboutTheMissingTimingLineUntilThePlayerHa
     EXPECT_FALSE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
 }
 
-TEST_F(EventMenuTest, AnAttemptIsCancelledAndItsServerDeletedIfItsCricketersCantBeDownloaded) {
+TEST_F(EventMenuTest, AnAttemptIsCancelledBeforeItsStadiumLoadsIfItsCricketersCantBeDownloaded) {
     Open();
-    const auto menu = Scenes::Active();
+    const auto menu = Scenes::Active().Name;
     Script("content.failing", "Characters_Remote");
     ASSERT_TRUE(Pressed(Play));
     EXPECT_TRUE(WaitFor(Logic::PopUpScreenType::OKError));
-    Script("content.failing", "");
-    EXPECT_FALSE(View::GameGlobals::ServerManager->Server) << "the server of a cancelled attempt still exists";
-    EXPECT_EQ(Scenes::Active().Name, menu.Name);
+    EXPECT_EQ(Scenes::Active().Name, menu) << "the stadium of a cancelled attempt is loaded";
     Faults.clear();
 }
 
@@ -197,7 +195,7 @@ TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
     const auto expected = attempts()->AttemptsRemaining + attempts()->GetCurrentActiveLimitedAttemptData()->ExtraAttempts1;
     ASSERT_TRUE(Pressed(Buy1));
     Wait(1);
-    GoToEnd(30);
+    GoToEnd(30); // in the last minute, the menu hides the buttons that sell tickets; they must return when the event is extended
     GoToEnd(-1);
     Pass(6);
     EXPECT_TRUE(Settle());

@@ -1,4 +1,3 @@
-#include "engine/core/clock.h"
 #include "engine/core/console.h"
 #include "engine/core/input.h"
 #include "logic/game/sides/player_data.h"
@@ -15,7 +14,6 @@ namespace {
 
 struct Widgets : ViewTest, Engine::Listener {
     Widgets() : ViewTest(std::make_shared<NoAssets>()) {
-        Engine::Clock::Set({}); // a simulated clock, because in real time the taps of two tests would follow each other too quickly
         On(Engine::Console::Written, [this](const Engine::LogLine& line) { Log += line.Text + "\n"; });
     }
     struct NoAssets : Tech::IAssetMap {

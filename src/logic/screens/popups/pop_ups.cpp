@@ -83,8 +83,7 @@ Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
     On(future->Deleted, [this] { std::erase_if(_waitingShows, [](const auto& show) { return show->IsDeleted(); }); });
     whenLoaded(type, future, [this, type, screens, future] {
         std::erase(_waitingShows, future); // from now on, the dismissal of another pop-up doesn't cancel this call
-        if (!CanGiveWay()) return future->Delete();
-        appear(type, screens);
+        if (!CanGiveWay() || !Engine::App::Guard([&] { appear(type, screens); })) return future->Delete();
         future->SetValue(_popups.at(type));
     });
 }

@@ -100,13 +100,15 @@ void ControlledBotPlayerView::writeShot(const Ball& ball) {
     }
     const bool botWins = !isFirst && _currentOverData.BotWinRound;
     if (!botWins && !shouldBotDoValidShot(player, i)) return prepareMissShot(player, ball);
+    // If the player has missed, a bot that should win the over still follows the timing of his tap, and may miss, too. Any other bot that gets here
+    // must score, so it treats the player's timing as perfect.
     const int players = i < player.PlayerHitTimings.size() && (botWins || hasHit(player, i)) ? player.PlayerHitTimings[i] : 0;
     frames = botWins ? betterThan(players, i) : worseThan(players, i);
     side = ball.Delivery->CanHitLeft ? "l" : "r";
 }
 
-/// True if the player has hit this ball. Also true for the last ball or a super ball if the player has no runs: the bot must then score, because
-/// otherwise the over might never have a winner.
+/// True if the player has hit this ball. The bot plays a super ball before the player does, so `i` is then a random earlier ball of the over. Also
+/// true for the last ball or a super ball if the player has no runs: the bot must then score, because otherwise the over might never have a winner.
 bool ControlledBotPlayerView::shouldBotDoValidShot(const HumanPlayerView& player, std::size_t i) const {
     return hasHit(player, i) || ((i + 1 == ballsAnOver() || runner().GameModel.InSuperBall) && playersRuns() <= 0);
 }
