@@ -108,7 +108,8 @@ private:
 };
 
 TEST_F(ScreenViews, AScreenCanBeShownAndTappedAndIsDeletedWithItsSection) {
-    Engine::App::Step(0.1f); // ends the canvas's own coroutine, which would otherwise be counted
+    open()->Delete(); // the first section creates an object that stays, so it isn't counted
+    Engine::App::Step(0.1f);
     const auto objects = Engine::Scenes::ObjectCount();
     const auto living = Tech::Transient::Count();
 
