@@ -258,10 +258,14 @@ TEST_F(Shop, AllContentsOfABoughtBagFitOnTheScreenAndTheShopReopensAtTheBags) {
     const auto row = Find("GachaRewardsScreen").Child("RewardItemScrollRect");
     const auto things = row.Child("Content").Children().size();
     ASSERT_EQ(things, 6u) << "this test needs a bag with six items, because a row with fewer items always fits";
-    for (std::size_t i = 0; i < things; ++i) {
-        press("NextButton");
+    for (int tap = 0; tap < 2; ++tap) press("NextButton");
+    EXPECT_EQ(Find("GachaRewardsScreen").Child("Left/Text").Get<Engine::Text>()->Value(), "5")
+        << "the second tap on a closed bag must show the first item at once, and not skip it";
+    for (std::size_t i = 1; i < things; ++i) {
         Wait(2);
+        press("NextButton");
     }
+    Wait(2);
     EXPECT_LE(Engine::Rect::Of(row.Child("Content")).Size().X, Engine::Rect::Of(row).Size().X);
     press("NextButton");
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Shop));

@@ -101,7 +101,7 @@ void GachaRewardScreenView::EnteredScreen() {
 
     _save = Globals::RemotePlayerData->SaveAsync();
     _patience = NewTimerInSeconds(1);
-    showNext(isSafe());
+    showNextButton(isSafe());
 }
 
 void GachaRewardScreenView::showBags() {
@@ -148,7 +148,7 @@ void GachaRewardScreenView::ResetAnimation() {
 /// rewards if the app ends.
 bool GachaRewardScreenView::isSafe() const { return Globals::RemotePlayerData->HasBackUpFile() || !_save; }
 
-void GachaRewardScreenView::showNext(bool isShown) {
+void GachaRewardScreenView::showNextButton(bool isShown) {
     const auto& parts = layout<GachaRewardLayout>();
     parts.NextButton->Object().SetActive(isShown);
     parts.Anywhere->Object().SetActive(isShown);
@@ -158,7 +158,7 @@ void GachaRewardScreenView::showNext(bool isShown) {
 void GachaRewardScreenView::HandleInput() {
     const auto& parts = layout<GachaRewardLayout>();
     if (parts.NextButton->Object().Active()) return;
-    if (isSafe()) showNext(true);
+    if (isSafe()) showNextButton(true);
     else if (!_patience) parts.ConnectivityObject->SetActive(true);
 }
 
@@ -174,11 +174,11 @@ void GachaRewardScreenView::FirstTap() {
     GameGlobals::VibrationManager->VibratePop();
     for (auto& bag : _bags) bag.StartOpenAni();
     layout<GachaRewardLayout>().Bags->Go();
+    _held = 0;
     _reveal = NewCoroutine(open());
 }
 
-/// Opens the bag with its sounds, and shows the first reward and the glow when the lid is open. Another tap cancels this coroutine and plays the
-/// sound of the next card.
+/// Opens the bag with its sounds, and shows the first reward and the glow when the lid is open.
 Routine GachaRewardScreenView::open() {
     constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // seconds into the animation "open"
     constexpr float Pops = 0.33f; // when the lid pops, in seconds after the start of the bag's sound

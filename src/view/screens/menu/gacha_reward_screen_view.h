@@ -63,7 +63,7 @@ private:
     void showLeft(std::size_t left);
     void onNextCard();
     bool isSafe() const;
-    void showNext(bool isShown);
+    void showNextButton(bool isShown);
     Routine open();
     Routine reveal(int index, float hold);
     void light(int index);
@@ -78,7 +78,7 @@ private:
     Tech::Link<Tech::Transient> _save;
     Tech::Link<Tech::Timer> _patience;
     Tech::Link<Tech::Coroutine> _reveal;
-    std::optional<int> _held; // index of an epic card that will appear after a delay
+    std::optional<int> _held; // index of a reward that will appear after a delay, or immediately at the next tap
     Ref<void> _backKey;
 };
 }
