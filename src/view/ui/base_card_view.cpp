@@ -188,16 +188,11 @@ void BaseCardView::SetupCard(const Logic::InventoryCardData& card) {
 }
 
 void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
-    const auto& parts = *_layout;
-    drawCricketer(parts, *GameGlobals::MetaData->CardCharacterData.At(card.ID)->GameData);
     const auto cards = Logic::Saved<Logic::CardsDataModel>();
     const auto level = static_cast<std::uint32_t>(cards->GetCardLevel(card.ID));
-    showLevel(level);
+    SetupCard(card.ID, level, false);
     const auto* owned = cards->OwnedCards.Find(card.ID);
     showCopies(owned ? (*owned)->CardsCollected : 0, Logic::CardUpgrade::CopiesForNext(card.ID, level), false);
-    writeKey(parts._CardDescriptionText, Engine::NameOf(card.CardCategory));
-    showName(card.CardName());
-    updateCardBorder(static_cast<int>(card.CardRarity), card.BowlingHand);
 }
 
 void BaseCardView::SetupAddingCards(int cardsAdded) {

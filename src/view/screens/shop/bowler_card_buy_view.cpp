@@ -64,7 +64,6 @@ void BowlerCardBuyView::CloseView() {
 // ---- display
 
 void BowlerCardBuyView::showCard() const {
-    _view->SetupCard(_card->ID, 1, false);
     _view->SetupForShop(*_card);
     const auto level = static_cast<std::size_t>(Logic::Saved<Logic::CardsDataModel>()->GetCardLevel(_card->ID));
     const auto& now = Logic::MetaData::Instance->CardCharacterStatsData.At(_card->ID)->Entries.at(level - 1);

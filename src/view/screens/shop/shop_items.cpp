@@ -160,7 +160,6 @@ void CardShopItemPresenter::Setup(Ref<Logic::CardCharacter> card) {
 void CardShopItemPresenter::SetupUI() {
     _view->SetActive(_card != nullptr);
     if (!_card) return;
-    _cardView->SetupCard(_card->ID, 1, false);
     _cardView->SetupForShop(*_card);
     const Logic::CardSale sale{_card, static_cast<std::size_t>(_index)};
     showPriceInGems(sale.Price());
