@@ -7,7 +7,7 @@ namespace Tech {
 using Engine::SceneObject;
 
 Scope::Scope(Ref<IAssetManager> assetManager, std::string name, bool loadImmediately)
-    : Service(std::move(name)), AssetManager(assetManager), Assets(std::move(assetManager)), _loadImmediately(loadImmediately) {
+    : Service(std::move(name)), AssetManager(assetManager), Assets(std::move(assetManager)), _mayLoad(loadImmediately) {
     On(Deleted, [this] { unload(); });
 }
 
@@ -16,8 +16,8 @@ Scope::~Scope() = default;
 void Scope::Start() {
     Service::Start();
     RootSceneObject = Engine::Scenes::Create(Name, PersistentContainer());
-    Loading = NewCoroutine(startLoad(), _loadImmediately, "Scope.startLoad");
-    if (!_loadImmediately) Loading->Pause(); // until `Load` is called
+    Loading = NewCoroutine(startLoad(), _mayLoad, "Scope.startLoad");
+    if (!_mayLoad) Loading->Pause(); // until `Load` is called
 }
 
 SceneObject Scope::PersistentContainer() {
@@ -31,7 +31,7 @@ SceneObject Scope::PersistentContainer() {
 
 Ref<Transient> Scope::Load() {
     // Resumes the coroutine only once, because resuming a running coroutine logs a warning.
-    if (!std::exchange(_canLoad, true) && !_loadImmediately) Loading->Resume();
+    if (!std::exchange(_mayLoad, true)) Loading->Resume();
     return Loading;
 }
 

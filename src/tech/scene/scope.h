@@ -53,7 +53,7 @@ private:
     Routine startLoad();
     void unload();
 
-    bool _loadImmediately, _canLoad = false, _hasLoaded = false;
+    bool _mayLoad, _hasLoaded = false;
     std::vector<Link<Physical>> _physicals;
     std::vector<Engine::SceneObject> _sceneObjects;
 };
