@@ -18,6 +18,15 @@ struct SignInTest : TwoPhones {
         PressWhenShown("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
         EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
     }
+    /// Starts a game on a friend's phone, where he signs in at the games service. Returns his id.
+    std::string friendSignsIn() {
+        take("friend's");
+        StartInMenu();
+        openSettings();
+        signInAtGamesService();
+        save();
+        return id();
+    }
     /// Restarts the game on a phone that has the player's save, and opens the settings.
     void startInSettings(const std::string& phone) {
         take(phone);
@@ -215,12 +224,7 @@ TEST_F(SignInTest, ASignInThatFailsWithAnExceptionCanBeRetried) {
 
 /// Before the partner's edition can use the friend's save, the save must be migrated from the standard edition.
 TEST_F(SignInTest, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
-    take("friend's");
-    StartInMenu();
-    openSettings();
-    signInAtGamesService();
-    save();
-    const auto friends = id();
+    const auto friends = friendSignsIn();
     for (const bool isPartner : {false, true}) {
         SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
         if (isPartner) usePartnerEdition(false);
@@ -247,12 +251,7 @@ TEST_F(SignInTest, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
 
 TEST_F(SignInTest, AfterARestartTheOwnerOfABorrowedPhoneSignsInWithHisOwnAccount) {
     const auto account = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID("GooglePlayGamesProviderID"); };
-    take("friend's");
-    StartInMenu();
-    openSettings();
-    signInAtGamesService();
-    save();
-    const auto friends = id();
+    const auto friends = friendSignsIn();
     Script("social.id", "1000002");
     const auto owners = signInOn("owner's");
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));

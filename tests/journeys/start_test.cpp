@@ -512,7 +512,7 @@ TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
         pauseComesFirst ? App::Pause(true) : App::Focus(false);
         App::Step(1 / 60.f);
         pauseComesFirst ? App::Focus(false) : App::Pause(true);
-        Clock::Jump(10);
+        Clock::Advance(10);
         App::Pause(false);
         App::Step(1 / 60.f);
         App::Focus(true);

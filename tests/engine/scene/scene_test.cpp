@@ -143,6 +143,7 @@ TEST_F(SceneTest, OnCreateCanChangeTheObjectThatIsBeingCreated) {
     make(
         "Root\n  Maker\n    Called = A\n  + Doomed\n    Teller\n      Called = B\n  + Shy\n    Teller\n      Called = C\n  + Last\n    Teller\n      Called = D\n");
     const std::string told = take();
+    ASSERT_NE(told.find("showA"), std::string::npos) << told;
     EXPECT_LT(told.find("createA"), told.find("showA")) << "a component was shown before its `OnCreate` had finished: " << told;
     EXPECT_EQ(told.find("showA"), told.rfind("showA"));
     EXPECT_NE(told.find("showD"), std::string::npos);

@@ -502,10 +502,12 @@ TEST_F(GachaTest, ABoxWithMoreRareCardsThanItsTotalGivesAllRareCards) {
 
 TEST_F(GachaTest, TwoCombinedBoxesGiveTheCardsCoinsAndGemsOfBoth) {
     const auto box = std::make_shared<Box>(boxWithThreeRareCards());
+    box->MinSoftCurrency = box->MaxSoftCurrency = 70;
+    box->MinHardCurrency = box->MaxHardCurrency = 3;
     const auto rewards = GachaFactory::GetCombinedRewards({box, box}, LastStadium, *remote<CardsDataModel>());
     EXPECT_EQ(copiesIn(rewards), 6u);
-    EXPECT_GE(rewards.SoftCurrencyAmount, 2 * box->MinSoftCurrency);
-    EXPECT_GE(rewards.HardCurrencyAmount, 2 * box->MinHardCurrency);
+    EXPECT_EQ(rewards.SoftCurrencyAmount, 140u);
+    EXPECT_EQ(rewards.HardCurrencyAmount, 6u);
 }
 
 TEST_F(GachaTest, TheLeaguesBonusOfCardsIsRoundedUp) {
