@@ -63,7 +63,7 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     loader.ShowTips(); // `ShowLoadingSpinner` has hidden the tip
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
-    // `TransitionToSection` can't open the current section again, so the section of an earlier match is deleted first.
+    // Agreed, although today's only caller is in the menu. `TransitionToSection` can't open the current section again.
     if (Logic::CurrentSectionType() == Logic::SectionType::Game) Globals::SectionController->DeleteCurrentSection();
 
     const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
