@@ -161,6 +161,10 @@ bool frames() {
 
 int main(int argc, char** argv) {
     const std::string wanted = argc > 1 ? argv[1] : "";
+    if (std::ranges::none_of(Host::ScreensToOpen(), [&](const auto& name) { return name.find(wanted) != name.npos; })) {
+        std::printf("No screen's name contains \"%s\"\n", wanted.c_str());
+        return 1;
+    }
     const bool isMenuWanted = std::string("MainMenu").find(wanted) != wanted.npos;
     bool isLight = !isMenuWanted || inProcesses(1, [](int) { return frames(); });
     isLight &= inProcesses(2 * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
