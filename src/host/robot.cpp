@@ -100,7 +100,7 @@ void Robot::stepInMatch() {
     const auto isOpen = [screen = screens->ActiveScreen()](Logic::GameScreenType type) {
         return screen && screen->ScreenID() == static_cast<int>(type);
     };
-    // a tap at the ball has opened the summary, because a lost connection ended the match at the same moment
+    // opened by `--open`, or by a tap at the ball if a lost connection ended the match at the same moment
     if (isOpen(Logic::GameScreenType::MatchSummary)) Engine::Ui::Press("WendrockMain/ScreenCanvas/Screens/Default/MatchSummaryScreen/CloseButton");
     if (!isOpen(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
     if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // 2 s later, because pop-ups about the match can appear first
@@ -109,23 +109,21 @@ void Robot::stepInMatch() {
 /// Presses the button of the current lesson, after 1.5 s.
 bool Robot::followLesson() {
     if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return false;
-    bool isThere = false;
     for (const char* path :
          {"WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen", "WendrockMain/ScreenCanvas/PopUp/OnBoardingMenuScreen"}) {
         const auto screen = Engine::Scenes::Find(path); // a full path, because searching all objects for a name in each frame is slow
         for (const auto& lesson : screen.Exists() ? screen.Children() : std::vector<Engine::SceneObject>()) {
             const auto button = lesson.Child("StateButton");
             if (!button.Exists() || !button.IsActiveInScene()) continue;
-            isThere = true;
             if (Engine::Clock::Uptime() > _readAt + 1.5) {
                 _readAt = Engine::Clock::Uptime();
                 Engine::Ui::Press(button.Path());
-                return true;
             }
+            return true;
         }
     }
-    if (!isThere) _readAt = Engine::Clock::Uptime();
-    return isThere;
+    _readAt = Engine::Clock::Uptime();
+    return false;
 }
 
 static bool isOn(Logic::FrontEndScreenType type) { return Logic::CurrentFrontEndScreen() == type; }
@@ -184,14 +182,16 @@ bool Robot::leaveLeague(Logic::FrontEndScreenType screen) {
     if (screen != LeagueReward && screen != LeagueReveal && screen != SocialLeaderboard) return false;
     if (Engine::Clock::Uptime() < _readAt + 2) return true;
     _readAt = Engine::Clock::Uptime();
-    const auto view = Engine::Scenes::Find(screen == LeagueReward ? "LeagueRewardsScreen" : "LeagueRevealScreen");
+    Engine::SceneObject view; // stays empty for the leaderboard, which is left with "Home"
+    if (screen == LeagueReward) view = Engine::Scenes::Find("LeagueRewardsScreen");
+    if (screen == LeagueReveal) view = Engine::Scenes::Find("LeagueRevealScreen");
     std::string texts;
     for (const auto& line : Engine::Split(Engine::Ui::Read(), '\n'))
         if (const auto words = line.find(": "); view && words != line.npos && line.starts_with(view.Path())) texts += " " + line.substr(words + 2);
     std::cout << "sees " << Engine::NameOf(screen) << ":" << texts << std::endl;
     for (const char* next : {"ResultScreen/ResultNextButton", "PromotedScreen/PromotedNextButton", "DemotedScreen/DemotedNextButton",
                              "SameLeagueScreen/SameLeagueNextButton", "LadderScreen/LadderNextButton", "NextButton"}) {
-        const auto button = view ? view.Child(next) : view; // no view: the leaderboard was opened directly
+        const auto button = view ? view.Child(next) : view;
         if (button && button.IsActiveInScene() && Engine::Ui::Press(button.Path())) return true;
     }
     Engine::Ui::Press("HomeButton");
