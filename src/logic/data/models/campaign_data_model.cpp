@@ -39,9 +39,8 @@ static std::vector<Ref<CampaignLevelsData>> levelsOf(std::uint32_t campaignID) {
 }
 
 static Ref<CampaignData> find(std::uint32_t campaignID) {
-    const auto& all = MetaData::Instance->AllCampaign;
-    const auto found = std::ranges::find(all, campaignID, &CampaignData::ID);
-    return found == all.end() ? nullptr : *found;
+    const auto* campaign = MetaData::Instance->Campaign.Find(campaignID);
+    return campaign ? *campaign : nullptr;
 }
 
 bool CampaignDataModel::OwesBag() const {

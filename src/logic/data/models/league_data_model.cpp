@@ -85,9 +85,9 @@ void LeagueDataModel::Reset() {
 }
 
 const LeagueData& LeagueDataModel::RecordOf(std::uint32_t leagueID) {
+    if (const auto* league = MetaData::Instance->LeagueData.Find(leagueID)) return **league;
     const auto& all = MetaData::Instance->AllLeagueData;
-    const auto place = std::ranges::find(all, leagueID, [](const auto& league) { return league->ID; });
-    return place != all.end() ? **place : leagueID == 0 ? *all.front() : *all.back();
+    return leagueID == 0 ? *all.front() : *all.back();
 }
 
 /// It is agreed that place 0, and places without a prize in the table, get the prize of places 16 to 20.

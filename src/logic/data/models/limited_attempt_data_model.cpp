@@ -73,9 +73,8 @@ Ref<LimitedAttemptData> LimitedAttemptDataModel::GetCurrentActiveLimitedAttemptD
 }
 
 Ref<LimitedAttemptData> LimitedAttemptDataModel::ownEvent() const {
-    const auto& all = MetaData::Instance->AllLimitedAttemptData;
-    const auto own = std::ranges::find(all, LimitedAttemptID, &LimitedAttemptData::ID);
-    return LimitedAttemptID == 0 || own == all.end() ? nullptr : *own;
+    const auto* event = MetaData::Instance->LimitedAttemptData.Find(LimitedAttemptID);
+    return event ? *event : nullptr;
 }
 
 void LimitedAttemptDataModel::beginEvent(const LimitedAttemptData& event) {
