@@ -162,7 +162,7 @@ private:
                 if (load->Value.DidSucceed && !hasToBeTold()) co_return;
                 isWaitingForPlayer = hasToBeTold() && !load->Value.DidHaveConnectionIssues;
             }
-            // no retry: the service's reply to the player's next save will show whether the service has a newer save
+            // In the menus, a failed load isn't retried: the reply to the player's next save will show whether the service has a newer save.
             if (!hasToBeTold() && mayShowLoadingScreen()) co_return;
             co_await Tech::Seconds(5);
             _hasLoadingScreen = hasToBeTold() && mayShowLoadingScreen();

@@ -200,8 +200,10 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     const auto another = accountOfAnother(providerID, providerKey);
     const auto isAgreed = std::make_shared<bool>(another.empty());
     if (!*isAgreed) co_await AskYesNo("account_of_another_title", "account_of_another", "Yes", "No", isAgreed);
-    *end = SignInEnd::Refused;
-    if (!*isAgreed) co_return;
+    if (!*isAgreed) {
+        *end = SignInEnd::Refused;
+        co_return;
+    }
 
     // the questions to the player have closed the waiting pop-up
     if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
@@ -209,7 +211,6 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     if (!another.empty()) {
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});
         co_await EndOf(unlink);
-        *end = SignInEnd::Failed;
         // Stop if the service hasn't processed the request, because both accounts could then lead to this save. A refusal counts as processed.
         if (unlink->Value.Result != RemoteDataResult::Success && !unlink->Value.IsRefusal) co_return;
     }
