@@ -11,6 +11,7 @@
 #include "logic/game/ball/cricket_batting_calculations.h"
 #include "logic/game/ball/cricket_gameplay_hit_ball.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/models/game_screen_model.h"
 #include "tech/general/random.h"
 #include "view/core/content_system.h"
 #include "view/game/ball/hit_ball_physical.h"
@@ -105,7 +106,7 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
     launch.launchFromPos = from;
     launch.TopDownHitAngle = Calculations::GetTargetAngleForShot(shot, from);
     launch.hitAngle = Calculations::CalculateHitAngleForShot(timing, launch.TopDownHitAngle, shot.HitElevationTimingCurve);
-    launch.hitForce = std::max(0.f, shot.HitForceTimingCurve.At(timing)) * shot.HitForce * Logic::BatterStats::GetBonusForceForStats(force);
+    launch.hitForce = Calculations::CalculateHitForce({}, timing, shot, force); // {}: no match, and so no super ball, which would reduce the force
     return launch;
 }
 
