@@ -20,9 +20,8 @@ constexpr int AboveAll = 30000;
 constexpr ImGuiKey Erase = ImGuiKey_Backspace, End = ImGuiKey_Enter; // the keys that text fields support
 
 ImVec4 toGui(Colour colour) { return {colour.R, colour.G, colour.B, colour.A}; }
-Colour times(Colour a, Colour b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
 /// Multiplies a control's colour by the current GUI colours.
-ImVec4 tinted(Colour look, ColourKind kind) { return toGui(times(times(look, DebugGui::Colour(kind)), DebugGui::Colour(ColourKind::Main))); }
+ImVec4 tinted(Colour look, ColourKind kind) { return toGui(look * DebugGui::Colour(kind) * DebugGui::Colour(ColourKind::Main)); }
 void place(const GuiRect& rect) { ImGui::SetCursorScreenPos({rect.X, rect.Y}); }
 
 }
