@@ -54,7 +54,7 @@ template <class T> bool readWhole(std::string_view text, T& value) {
 
 template <class T> std::optional<T> parseNumber(std::string_view text) {
     text = trimmed(text);
-    if (text.starts_with('+') && text.size() > 1 && text[1] != '-') text.remove_prefix(1);
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     const auto digits = text.substr(text.starts_with('-'));
     if (digits.empty() || !(digits.front() == '.' || (digits.front() >= '0' && digits.front() <= '9'))) return {}; // rejects "inf" and "nan"
     T value{};
@@ -163,7 +163,8 @@ std::string ValidUtf8(std::string_view text) {
         }
         at += length;
     }
-    return valid.append(text, copied);
+    valid.append(text, copied);
+    return valid;
 }
 
 std::size_t CharacterCount(std::string_view text) {

@@ -46,7 +46,7 @@ TEST(Text, NumbersAreFormattedExactlyAndParsedStrictly) {
     EXPECT_EQ(RoundHalfAway(-2.5), -3);
     for (const char* bad : {"", "1x", "1.5", "99999999999999999999"}) EXPECT_FALSE(ParseInt(bad)) << bad;
     EXPECT_EQ(ParseInt(" +12 "), 12);
-    for (const char* bad : {"inf", "nan", "0x1", "1,5", "--1", "++5", "+ 5", "1e999"}) EXPECT_FALSE(ParseDouble(bad)) << bad;
+    for (const char* bad : {"inf", "nan", "0x1", "1,5", "--1", "++5", "+-5", "+ 5", "1e999"}) EXPECT_FALSE(ParseDouble(bad)) << bad;
     EXPECT_EQ(ParseDouble("-1.5e3"), -1500);
     EXPECT_EQ(WithCommas(-1234567), "-1,234,567");
 }
