@@ -84,16 +84,16 @@ void OpponentSearch::findGame() {
     // If the server has just disconnected, `Server` is null, and `GetGameCreator` throws.
     const bool isForPerson = entry().Server && entry().Server->ServerType() == ServerType::RoomService;
     if (isForPerson) {
-        const bool isInVain = std::nearbyint(longest) > static_cast<float>(stadium().BotFallbackMax);
-        const auto giveUp = [this, isInVain] { onGameCreatorTimeout(!isInVain, isInVain); };
-        On(_timeoutTimer->Elapsed, [this, giveUp, longest] {
-            if (!isSomebodyThere()) return giveUp();
+        const bool getsBot = std::nearbyint(longest) <= static_cast<float>(stadium().BotFallbackMax);
+        const auto endSearch = [this, getsBot] { onGameCreatorTimeout(getsBot); };
+        On(_timeoutTimer->Elapsed, [this, endSearch, longest] {
+            if (!isSomebodyThere()) return endSearch();
             // An opponent has just entered the room. If this player left now, the opponent's match would never start. So give him 2 s to send his
             // data. The new timer continues at `longest`, because it also measures the duration of the search.
             constexpr float ForHisRecord = 2;
             _timeoutTimer = NewTimerInSeconds(longest + ForHisRecord);
             _timeoutTimer->UpdateTimer(longest * 1000);
-            On(_timeoutTimer->Elapsed, giveUp);
+            On(_timeoutTimer->Elapsed, endSearch);
         });
     }
     _gameCreator = AddDependant(entry().GetGameCreator(_model->GameSettings));
@@ -117,23 +117,23 @@ void OpponentSearch::NoteFound() {
 void OpponentSearch::limitMatchup() {
     EndClock(_matchupTimeoutTimer);
     _matchupTimeoutTimer = NewTimerInSeconds(MatchmakingFailTimeoutTime, "Matchup Timeout Timer");
-    On(_matchupTimeoutTimer->Elapsed, [this] { onGameCreatorTimeout(false, false); });
+    On(_matchupTimeoutTimer->Elapsed, [this] {
+        DevLog("Game Creator Timeout");
+        GiveUp();
+    });
 }
 
 void OpponentSearch::AwaitOpponent() {
     if (_matchupTimeoutTimer && !_matchupTimeoutTimer->IsDeleted()) limitMatchup();
 }
 
-void OpponentSearch::onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOpponentFound) {
+void OpponentSearch::onGameCreatorTimeout(bool getsBot) {
     DevLog("Game Creator Timeout");
-    if (swapToBotGame) DevLog("swapToBotGame : True");
-    if (plannedNoOpponentFound) DevLog("plannedNoOpponentFound : True");
-    if (_timeoutTimer) takeSearchTime(_timeoutTimer->DurationInSecnods());
+    DevLog(getsBot ? "swapToBotGame : True" : "plannedNoOpponentFound : True");
+    takeSearchTime(_timeoutTimer->DurationInSecnods());
     EndAttempt();
-    if (swapToBotGame)
-        connectToServerAndFindGame(ServerType::Local, false);
-    else
-        Fail(plannedNoOpponentFound ? ServerError::Planned_No_Opponent_Found : ServerError::TimedOut_DataMissing);
+    if (getsBot) connectToServerAndFindGame(ServerType::Local, false);
+    else Fail(ServerError::Planned_No_Opponent_Found);
 }
 
 void OpponentSearch::endConnecting() {

@@ -46,7 +46,8 @@ private:
     void connectToServerAndFindGame(ServerType serverType, bool logAnalytics);
     void connect(ServerType serverType);
     void findGame();
-    void onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOpponentFound);
+    /// Called when the search has found no opponent within its time limit. `getsBot` false: the search ends with an error.
+    void onGameCreatorTimeout(bool getsBot);
     void endConnecting();
     void limitMatchup();
     /// Stores the duration of the search in whole seconds, and ends its timer.
