@@ -282,9 +282,6 @@ PlayerDataFuture RemoteSavePlayerData::startSave() {
     return future;
 }
 
-/// Removes fractions of a second, because the service and the backup file store dates without them.
-static DateTime toTheSecond(DateTime date) { return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date)); }
-
 Tech::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     while (!SaveDataInitiallyLoaded || _isBusy) co_await Engine::NextFrame();
     if (future == _waitingSave.Get()) _waitingSave = nullptr; // changes from now on need another save
@@ -295,7 +292,7 @@ Tech::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
         const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
         // The service doesn't know of this deletion, although it is due. Cancels it, and the player is asked again.
         if (PlayerDataBoot::IsDue(deletion) && hasHadCommonSave() && deletion != _agreedDeleteDate) FollowDeletionDate(DateTime::Min());
-        const auto sentDate = toTheSecond(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
+        const auto sentDate = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
         if (sentDate != DateTime::Min()) _sentDeleteDate = sentDate;
         const bool isBackedUp = writeBackUp();
         if (!hasPlayerID()) { // without a player id, the save can't be sent yet; it stays in the backup file
