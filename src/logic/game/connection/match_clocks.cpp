@@ -38,6 +38,8 @@ constexpr float NeverPicked = 99;
 constexpr float LastOverSeconds = 30, LastSuperBallSeconds = 13;
 /// If the over's timer has already elapsed when the local player's over ends, the opponent has this many seconds left for his over.
 constexpr float LateOpponentSeconds = 30;
+/// An over that takes too long is judged this long after its connection check. If the verdict is still open, it is judged again after the same time.
+constexpr float JudgeSeconds = 2;
 /// Additional time for an opponent who is late, or for a player who may still reconnect.
 constexpr float AdditionalPacketReceiveBonusTime = 15;
 /// Seconds for which the replay of the opponent's balls may continue after the over's timer has elapsed.
@@ -258,7 +260,7 @@ void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
         const auto& game = runner().GameModel;
         if (!game.InSuperBall && !_side.HasScore(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds)
             return _side.EndRoundEarly(game.CurrentTurn);
-        waitAndJudgeOver(over, 2);
+        waitAndJudgeOver(over, JudgeSeconds);
     });
 }
 
@@ -296,7 +298,7 @@ void MatchClocks::compareOvers(std::uint32_t over) {
     const auto verdict = Judge({own, opponent, isAgainstPerson(), isWatching, mayReturn(), _hasWaitedForReady, _hasAskedAgain});
     switch (verdict) {
     case OverVerdict::GoOn: return;
-    case OverVerdict::AskAgain: _hasAskedAgain |= !isWatching; return waitAndJudgeOver(over, 2);
+    case OverVerdict::AskAgain: _hasAskedAgain |= !isWatching; return waitAndJudgeOver(over, JudgeSeconds);
     case OverVerdict::WaitForOpponent:
         if (opponent == Batting) return waitForReturn(over);
         _hasWaitedForReady = true;
@@ -305,7 +307,7 @@ void MatchClocks::compareOvers(std::uint32_t over) {
     }
     // After a reconnect, the opponent's packets may still be on their way. If this device claimed the win now, both players could win.
     const bool mayMissPackets = _server->HasBeenAway() && Engine::Clock::Uptime() - _absentUntil < LongestDelivery;
-    if (verdict == OverVerdict::Win && mayMissPackets) return waitAndJudgeOver(over, 2);
+    if (verdict == OverVerdict::Win && mayMissPackets) return waitAndJudgeOver(over, JudgeSeconds);
     const bool haveBatted = own == Ready || (own == Batted && opponent != Batting);
     const std::string step = haveBatted ? "continue = " : "over = ";
     const auto reached = haveBatted ? Ready : Batted;
