@@ -243,12 +243,15 @@ private:
     }
     void enter(const std::shared_ptr<Room>& room) {
         const bool isReturn = seatIn(*room);
-        if (!isReturn) forgetLastRoom();
+        if (isReturn) {
+            seatIn(*room)->Holder = weak_from_this();
+        } else {
+            room->Seats.push_back({_user, weak_from_this(), 0, room->Options.PlayerTtl});
+            forgetLastRoom(); // after `push_back`, because the client may enter its last room again, which would be deleted if it was empty
+        }
         _room = room;
         _lastRoom = room;
         _stage = Stage::InRoom;
-        if (isReturn) seatIn(*room)->Holder = weak_from_this();
-        else room->Seats.push_back({_user, weak_from_this(), 0, room->Options.PlayerTtl});
         tell([](RoomListener& one) { one.OnJoined(); });
         for (const auto& cached : std::vector(room->Cache))
             if (cached.Sender != _user) tell([event = cached.Event](RoomListener& one) { one.OnEvent(event); });

@@ -196,6 +196,16 @@ TEST_F(RoomHubTest, AbandonedRoomsAreDeletedUnlessAnOpponentIsInThem) {
     }
     EXPECT_EQ(hub.RoomCount(), 2u);
     EXPECT_EQ(b.Client->PlayerCount(), 2);
+
+    a.Client->SetPlayerTtl(1);
+    hub.Drop(*a.Client, RoomDisconnect::ClientTimeout);
+    step();
+    a.Client->Connect();
+    step();
+    a.Client->JoinRandom({});
+    step();
+    EXPECT_TRUE(a.Client->InRoom());
+    EXPECT_EQ(hub.RoomCount(), 2u) << "a room was deleted when a player who had lost his place there entered it again";
 }
 
 TEST_F(RoomHubTest, EventsHeldBackArriveAfterTheirRelease) {
