@@ -214,7 +214,6 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     const SeenMeshes meshes = seenBy(camera, toScreen, isDetailed);
 
     glEnable(GL_DEPTH_TEST);
-    glEnable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     for (const auto& seen : meshes.Solid) drawMesh(seen, toScreen);
     if (isDetailed) drawOutlines(meshes.Solid, toScreen, {static_cast<float>(width), static_cast<float>(height)}, camera.Projection.M[5]);
@@ -351,15 +350,7 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     glUniform2f(sky->Clear, 0.6f * air.Clouds, air.Clouds);
     glUniform1f(sky->Drift, 3 * (horizon.G + above.G) + 0.0004f * _time); // the colours are included, so that each stadium has different clouds
 
-    if (isSunSeen) {
-        const Vector4 at = toScreen * Vector4{air.LowSun.X, air.LowSun.Y, air.LowSun.Z, 0};
-        // `unit`: number of pixels that an object covers if its size equals its distance
-        const float ahead = std::max(at.W, 0.001f), unit = camera.Projection.M[5] * area.W / 2;
-        const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // -99: hidden, because it is behind the camera; 0.034: moon; 0.052: sun
-        Gl::Set(sky->Disc, Vector3{area.X + (at.X / ahead + 1) * area.Z / 2, area.Y + (at.Y / ahead + 1) * area.W / 2, size * unit});
-        Gl::Set(sky->Blaze, Colour{std::min(1.1f * sun.R, 1.f), std::min(1.1f * sun.G + 0.06f, 1.f), std::min(1.1f * sun.B + 0.08f, 1.f), 18 / unit});
-        glUniform1f(sky->Glow, air.HasLamps ? 0.3f : 0.85f);
-    }
+    if (isSunSeen) setSun(*sky, camera, toScreen, area);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_noCorners);
     // Draws the sky at a depth just below 1, because some phones render incorrectly after something was drawn at depth 1. The depth is fixed, because
@@ -369,6 +360,19 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     glDepthRangef(0, 1);
     ++_painted.Draws;
     _painted.Triangles += (Shaders::SkyCorners - 2) * Shaders::SkySides;
+}
+
+/// Sets the position, size and glow of the sun or moon. `area`: as in `drawSky`.
+void MeshDrawer::setSun(const Sky& sky, const CameraDraw& camera, const Matrix4& toScreen, Vector4 area) const {
+    const Air& air = *_light.Over; // always set here, because a camera's own sky has no sun
+    const Colour sun = _light.Sun;
+    const Vector4 at = toScreen * Vector4{air.LowSun.X, air.LowSun.Y, air.LowSun.Z, 0};
+    // `unit`: number of pixels that an object covers if its size equals its distance
+    const float ahead = std::max(at.W, 0.001f), unit = camera.Projection.M[5] * area.W / 2;
+    const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // -99: hidden, because it is behind the camera; 0.034: moon; 0.052: sun
+    Gl::Set(sky.Disc, Vector3{area.X + (at.X / ahead + 1) * area.Z / 2, area.Y + (at.Y / ahead + 1) * area.W / 2, size * unit});
+    Gl::Set(sky.Blaze, Colour{std::min(1.1f * sun.R, 1.f), std::min(1.1f * sun.G + 0.06f, 1.f), std::min(1.1f * sun.B + 0.08f, 1.f), 18 / unit});
+    glUniform1f(sky.Glow, air.HasLamps ? 0.3f : 0.85f);
 }
 
 /// Prepares drawing a mesh again with another look.

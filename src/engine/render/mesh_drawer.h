@@ -64,6 +64,7 @@ private:
     void drawCamera(const CameraDraw& camera, Vector2 screen);
     void drawMesh(const Seen& seen, const Matrix4& toScreen);
     void drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vector4 area);
+    void setSun(const Sky& sky, const CameraDraw& camera, const Matrix4& toScreen, Vector4 area) const;
     void drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall);
     void drawShadows(const std::vector<Seen>& all, const Matrix4& toScreen);
     void drawShape(const Uploads::Shape& shape, int times = 1);
