@@ -322,11 +322,11 @@ const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, f
         drawn.Height = static_cast<int>(bitmap.rows) + 2;
         drawn.Left = picture->left - 1;
         drawn.Top = picture->top + 1;
-        const auto hasRoom = [&] { return all.Page->Take(drawn.Width, drawn.Height, drawn.X, drawn.Y); };
-        bool fits = hasRoom();
+        const auto takePlace = [&] { return all.Page->Take(drawn.Width, drawn.Height, drawn.X, drawn.Y); };
+        bool fits = takePlace();
         if (!fits) {
             all = {}; // safe, because visible texts keep references to their pages
-            fits = hasRoom();
+            fits = takePlace();
         }
         if (fits) { // false: the letter is larger than a page
             copy(bitmap, *all.Page, drawn.X + 1, drawn.Y + 1);

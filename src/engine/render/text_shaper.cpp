@@ -124,7 +124,7 @@ std::vector<Row> linesOf(const Pieces& pieces, float width, bool& cutsWords) {
             afterBlank = i + 1;
             continue;
         }
-        if (width <= 0 || pen <= width + Slack || i == begin) {
+        if (width <= 0 || pen <= width + Slack) {
             wide = pen;
             continue;
         }
@@ -134,7 +134,7 @@ std::vector<Row> linesOf(const Pieces& pieces, float width, bool& cutsWords) {
             next = i; // a word longer than the line is broken between clusters
             lineWidth = pen - piece.Letter.Advance;
             for (; next > begin && pieces[next - 1].Letter.Cluster == piece.Letter.Cluster; --next) lineWidth -= pieces[next - 1].Letter.Advance;
-            if (next == begin) {
+            if (next == begin) { // the line's first cluster is wider than the line
                 wide = pen;
                 continue;
             }
