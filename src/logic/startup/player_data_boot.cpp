@@ -63,15 +63,15 @@ std::string Globals::CreateGuestPlayerName() {
 namespace {
 
 struct BoxSaver : Engine::Listener {
-    bool IsDue = false;
+    bool HasChanged = false;
     Ref<void> EndOfFrame;
     BoxSaver() {
         On(GachaManager::GachaChanged, [this] {
-            IsDue = true;
+            HasChanged = true;
             if (Globals::RemotePlayerData) RemoteSave().IsLastSaveOnDisk = false; // a later save in this frame sets it again
         });
         EndOfFrame = Engine::App::During(Engine::Phase::End, [this](float) {
-            if (!std::exchange(IsDue, false) || !Globals::RemotePlayerData || RemoteSave().IsLastSaveOnDisk) return;
+            if (!std::exchange(HasChanged, false) || !Globals::RemotePlayerData || RemoteSave().IsLastSaveOnDisk) return;
             Globals::RemotePlayerData->SaveAsync();
         });
     }
