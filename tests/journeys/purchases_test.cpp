@@ -261,6 +261,15 @@ const Story stories[] = {
          offers = all;
      },
      1},
+    {"OfferWhoseContentsAreMissingInTheSavedPurchase",
+     {},
+     [] {
+         auto offer = Wares::Offer();
+         offer.Order = [full = offer.Order()] { return Logic::PendingPurchaseData(full.ProductID, full.RewardID, "FromPopup"); };
+         return offer;
+     },
+     {},
+     1},
     {"ApprovedWhenThePlayerCanNoLongerUseTheOffersCards",
      {{"buy", "defer"}, {"decides", "10"}},
      Wares::Offer,

@@ -52,10 +52,6 @@ template <class Rows> auto rowOf(const Rows& rows, const std::string& productID)
     const auto row = std::ranges::find_if(rows, [&](const auto& one) { return one->ProductID == productID; });
     return row == rows.end() ? nullptr : *row;
 }
-template <class Rows> auto rowOf(const Rows& rows, std::uint32_t id) -> typename Rows::value_type {
-    const auto row = std::ranges::find_if(rows, [&](const auto& one) { return one->ID == id; });
-    return row == rows.end() ? nullptr : *row;
-}
 
 /// Returns the offer on sale. If there is none, returns the offer that expired last, because the payment may have arrived after the end of the offer.
 Ref<SpecialOfferData> specialOfferOf(const std::string& productID) {
@@ -106,8 +102,11 @@ Ref<PendingPurchaseData> rebuild(const std::string& productID) {
 
 /// Returns the bundle with the contents that the player bought, because the tables may have changed since then. If the record doesn't contain them,
 /// returns the table row with the id `RewardID`.
-template <class Rows> Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& rows, BundleTypes type) {
-    if (!purchase.DoesHaveRewardData()) return rowOf(rows, purchase.RewardID);
+template <class Row> Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const MetaData::Table<Row>& offers, BundleTypes type) {
+    if (!purchase.DoesHaveRewardData()) {
+        const auto* row = offers.Find(purchase.RewardID);
+        return row ? *row : nullptr;
+    }
     const auto offer = std::make_shared<BundleData>(purchase.RewardID);
     offer->Type = type;
     offer->HardCurrency = purchase.HardCurrencyAmount;
@@ -141,8 +140,8 @@ Reward rewardOf(const PendingPurchaseData& purchase) {
             Globals::ConsumablesManager->AddConsumable(ConsumableType::HardCurrency, amount, true);
             AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::HardCurrency, CurrencyEarnType::Store_HardCurrency, amount, "");
         };
-    case Kind::SpecialOffer: return giveBundle(purchase, boughtBundle(purchase, tables.AllSpecialOffers, BundleTypes::SpecialOffer));
-    case Kind::RewardOffer: return giveBundle(purchase, boughtBundle(purchase, tables.AllRewardOrders, BundleTypes::RewardOffer));
+    case Kind::SpecialOffer: return giveBundle(purchase, boughtBundle(purchase, tables.SpecialOfferData, BundleTypes::SpecialOffer));
+    case Kind::RewardOffer: return giveBundle(purchase, boughtBundle(purchase, tables.RewardOfferData, BundleTypes::RewardOffer));
     case Kind::LimitedAttempt: {
         const auto event = currentOrLastEvent();
         if (!event) return {};
