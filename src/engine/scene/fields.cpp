@@ -3,6 +3,7 @@
 #include "engine/core/text.h"
 #include "engine/scene/colour_names.h"
 #include "engine/scene/component.h"
+#include <algorithm>
 #include <charconv>
 
 namespace Engine {
@@ -134,8 +135,11 @@ void Fields::ReadFields(const FieldReader& reader) {
         field->Read(reader, value);
     }
     if (!reader.Value) return;
-    for (const auto& line : reader.Value->Lines)
-        if (std::find(asked.begin(), asked.end(), &line) == asked.end()) reader.Wrong->Add(line, "there is no field \"" + line.Name + "\"");
+    for (const auto& line : reader.Value->Lines) {
+        if (std::ranges::find(asked, &line) != asked.end()) continue;
+        const bool isRepeated = std::ranges::find(asked, line.Name, &FieldValue::Name) != asked.end();
+        reader.Wrong->Add(line, isRepeated ? "\"" + line.Name + "\" is set twice" : "there is no field \"" + line.Name + "\"");
+    }
 }
 
 void Fields::CopyFields(const Fields& from, const FieldReader& reader) {

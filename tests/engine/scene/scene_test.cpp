@@ -234,9 +234,10 @@ TEST_F(SceneTest, AllErrorsOfATemplateAreReportedTogether) {
     std::vector<std::string> lines;
     Hearer ear;
     ear.On(Console::Written, [&](const LogLine& line) { lines.push_back(line.Text); });
-    const auto object = make("Root\n  Nonsense\n  Plan\n    Tint = red\n    Strength = 5\n  + Child\n");
+    const auto object = make("Root\n  Nonsense\n  Plan\n    Tint = red\n    Strength = 5\n    Tint = red\n  + Child\n");
     ASSERT_EQ(lines.size(), 1u);
-    for (const char* fault : {"test.txt:2: \"Nonsense\"", ":4: Tint", ":5: there is no field \"Strength\"", "field Voice"})
+    for (const char* fault :
+         {"test.txt:2: \"Nonsense\"", ":4: Tint", ":5: there is no field \"Strength\"", ":6: \"Tint\" is set twice", "field Voice"})
         EXPECT_NE(lines[0].find(fault), std::string::npos) << fault << lines[0];
     EXPECT_TRUE(object.Child("Child").Exists());
     const auto later = Template::Read("Root\n  Plan\n    Tint = red\n", "later.txt");
