@@ -227,12 +227,12 @@ SceneObject SceneObject::Clone(SceneObject parent) const {
     Copies copies;
     const auto copy = copyNodes(from, copies);
     Faults faults("copy"); // stays empty: only reading a file can fail
+    FieldReader reader(nullptr, {}, faults);
+    reader.Copied = [&copies](const SceneObject& object) {
+        const auto place = copies.Nodes.find(object.Lock().get());
+        return place == copies.Nodes.end() ? object : SceneObject(place->second);
+    };
     for (const auto& [old, again] : copies.Components) {
-        FieldReader reader(nullptr, again->Object(), faults);
-        reader.Copied = [&copies](const SceneObject& object) {
-            const auto place = copies.Nodes.find(object.Lock().get());
-            return place == copies.Nodes.end() ? object : SceneObject(place->second);
-        };
         again->CopyFields(*old, reader);
         again->SetEnabled(old->Enabled());
         again->OnCopied(*old);
