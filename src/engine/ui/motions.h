@@ -75,14 +75,14 @@ private:
     Field<float> _seconds{this, "Seconds", 3.f};
 };
 
-/// Drops into place when shown, from larger to normal size.
+/// Grows or shrinks to its normal size when shown, with a short recoil at the end.
 class Lands : public Widget {
 public:
     void OnShow() override { _since = -1; }
     void OnMove(Motion& motion) override;
 
 private:
-    Field<float> _large{this, "Large", 1.3f};
+    Field<float> _large{this, "Large", 1.3f}; // initial scale; less than 1: the object grows
     Field<float> _delay{this, "Delay", 0.f};
     Field<float> _seconds{this, "Seconds", 0.16f};
     double _since = -1;
