@@ -187,24 +187,27 @@ void Shines::OnShow() {
 void Shines::Shine() { _since = Clock::Uptime() - ShinesUp * strength(); }
 
 void Jumps::Jump(float after) {
+    endDelay();
     _since = Clock::Uptime();
     _after = after;
 }
 
 void Jumps::OnHide() {
-    if (_after > 0 && _text) _text->Instead.clear(); // `_text` is empty if the object was never drawn
+    endDelay();
     _since = -1;
+}
+
+void Jumps::endDelay() {
+    if (_after > 0 && _text) _text->Instead.clear(); // `_text` is empty if the object was never drawn
     _after = 0;
 }
 
 void Jumps::OnMove(Motion& motion) {
     if (!_text) _text = _object.GetBelow<Text>();
     if (_after > 0) {
-        const bool isOver = shareOf(_since, _after) >= 1;
-        _text->Instead = isOver ? "" : _said;
-        if (!isOver) return;
+        if (shareOf(_since, _after) < 1) return void(_text->Instead = _said);
+        endDelay();
         _since = Clock::Uptime();
-        _after = 0;
     }
     if (_text->Value() != _said) {
         if (_byItself && !_said.empty()) _since = Clock::Uptime() + _rest;

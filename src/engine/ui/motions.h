@@ -200,6 +200,9 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
+    /// Ends the delay of a `Jump`, during which the text shows its old value.
+    void endDelay();
+
     Field<float> _to{this, "To", 1.25f};
     Field<float> _seconds{this, "Seconds", 0.2f};
     // Waits until the text has been unchanged for this many seconds, so that a counting number causes only one animation.

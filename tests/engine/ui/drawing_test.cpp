@@ -198,7 +198,7 @@ TEST_F(Drawing, ANumberCountsToItsNewValueUntilATouchEndsTheAnimation) {
     EXPECT_EQ(change("Sold out"), "") << "a text without a number was animated";
 }
 
-TEST_F(Drawing, ADelayedJumpShowsTheNewNumberLaterUnlessTheTextIsHidden) {
+TEST_F(Drawing, ADelayedJumpShowsTheNewNumberLaterUnlessItIsReplacedOrTheTextIsHidden) {
     const auto figure = Make("Figure\n  Text\n    Value = 15\n  Jumps\n    ByItself = no\n");
     const auto text = figure.Get<Text>();
     const auto height = [&](double seconds) {
@@ -223,6 +223,11 @@ TEST_F(Drawing, ADelayedJumpShowsTheNewNumberLaterUnlessTheTextIsHidden) {
     EXPECT_EQ(text->Instead, "");
     height(0.5);
     EXPECT_NEAR(height(0.1), rest, 1);
+    figure.Get<Jumps>()->Jump(0.5f);
+    height(0);
+    figure.Get<Jumps>()->Jump();
+    height(0);
+    EXPECT_EQ(text->Instead, "") << "the old number stays visible after a second jump without a delay";
 }
 
 TEST_F(Drawing, ABarIsAnimatedOnlyWhileItIsVisible) {
