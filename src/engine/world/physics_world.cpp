@@ -25,11 +25,10 @@ std::unique_ptr<btCollisionShape> shapeOf(const PhysicsShape& shape) {
 
 /// Collision masks: the group's own bit, and the bits of the groups that it collides with.
 std::pair<int, int> masks(PhysicsBody::Group group) {
-    enum { Field = 1, Ball = 2, Loose = 4, Player = 8 };
+    enum { Field = 1, Ball = 2, Loose = 4 };
     switch (group) {
     case PhysicsBody::Group::Field: return {Field, Ball | Loose};
     case PhysicsBody::Group::Ball: return {Ball, Field};
-    case PhysicsBody::Group::Player: return {Player, 0};
     default: return {Loose, Field}; // the stumps of both sides stand at the same position, so loose objects don't collide with each other
     }
 }
@@ -250,9 +249,8 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
     for (auto& [id, body] : Bodies) {
         if (body.About.Mass <= 0) continue; // static
         const Vector3 now = from(body.Rigid->getWorldTransform().getOrigin());
-        const bool isStill = now == body.Last;
-        if (isStill && body.SeenVolumes == VolumesRevision) continue; // nothing has changed
-        body.SeenVolumes = isStill ? VolumesRevision : 0;
+        if (now == body.Last && body.SeenVolumes == VolumesRevision) continue; // nothing has changed
+        body.SeenVolumes = VolumesRevision;
         for (const auto& [volumeId, volume] : Volumes) {
             const Quaternion back = volume.Rotation.Inverse();
             const Span span = within(volume.Shape, back * (body.Last - volume.Position), back * (now - volume.Position));

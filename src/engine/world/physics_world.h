@@ -29,8 +29,8 @@ struct PhysicsBody {
     float Bounce = 0.4f, Friction = 0.6f, Drag = 0, AngularDrag = 0.1f;
     bool Gravity = true;
     bool Kinematic = false; // true: only code moves the body; volumes still detect it
-    /// Balls and loose objects collide only with the field. Cricketers (`Player`) collide with nothing.
-    enum class Group { Field, Ball, Loose, Player } Kind = Group::Loose;
+    /// Balls and loose objects collide only with the field.
+    enum class Group { Field, Ball, Loose } Kind = Group::Loose;
 };
 
 enum class Touching { Enter, Stay, Exit };
@@ -80,4 +80,4 @@ private:
 }
 
 NAMES_OF(Engine::PhysicsShape::Kind, Box, Sphere, Cylinder, Ground, Beyond);
-NAMES_OF(Engine::PhysicsBody::Group, Field, Ball, Loose, Player);
+NAMES_OF(Engine::PhysicsBody::Group, Field, Ball, Loose);

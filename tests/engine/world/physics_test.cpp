@@ -107,7 +107,6 @@ TEST(Physics, AVolumeDetectsAKinematicBodyThatCodeHasMovedIntoIt) {
     PhysicsBody player;
     player.Position = {100, 1, 0};
     player.Kinematic = true;
-    player.Kind = PhysicsBody::Group::Player;
     const auto id = field.World.AddBody(player);
     field.Run(0.1f);
     field.World.Place(id, {50, 1, 0}, {});
