@@ -30,7 +30,6 @@ void JsonSerialiser::separate() {
 }
 
 void JsonSerialiser::property(const std::string& name) {
-    if (_open.back() != '{') throw std::logic_error("A value inside a list can't have the name " + name);
     separate();
     _text += Engine::QuoteJson(name) + ":";
 }
@@ -104,7 +103,7 @@ void JsonSerialiser::WriteDateTimeArray(const std::vector<DateTime>& values, con
     list(name, values, [this](auto value) { WriteDateTime(value, ""); });
 }
 
-/// Uses `scalar` instead of `list`, because a list of records may itself be an element of a list, which has no name.
+/// Uses `scalar` instead of `list`, because an empty name is an error here, as for a single record.
 void JsonSerialiser::WriteSerializableArray(const std::vector<WriteCallback>& callbacks, const std::string& name) {
     scalar(name, "");
     nested('[', ']', [&] {
