@@ -78,7 +78,7 @@ void Surface::Draw(Painter& painter) {
     for (std::size_t i = 0; i < _sorted.size(); ++i) {
         _sorted[i]->Lists.HandTo(painter);
         const int order = _sorted[i]->Order, next = i + 1 == _sorted.size() ? std::numeric_limits<int>::max() : _sorted[i + 1]->Order;
-        if (!_leaving.empty() && next != order) drawLeaving(painter, order, next);
+        drawLeaving(painter, order, next);
     }
 }
 
