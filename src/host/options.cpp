@@ -27,7 +27,7 @@ const char* takeSize(Options& options, const std::string& text) {
 template <class T> auto seconds(T Options::*member) {
     return [member](Options& options, const std::string& text) -> const char* {
         const auto value = Engine::ParseDouble(text);
-        if (!value || !(*value > 0) || *value > 1e9) return "a number of seconds"; // `!(x > 0)` instead of `x <= 0` rejects NaN
+        if (!value || !(*value > 0) || *value > 1e9) return "a number of seconds above 0"; // `!(x > 0)` instead of `x <= 0` rejects NaN
         options.*member = *value;
         return nullptr;
     };

@@ -290,7 +290,7 @@ void Program::step() {
     const int rate = App::FrameRate() > 0 ? App::FrameRate() : Display().RefreshRate;
     const double wait = 1.0 / rate - (RealSeconds() - _frameStart);
     // Sleeps half a millisecond less, because the system wakes the thread a little late.
-    if (last > 0 && wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));
+    if (wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));
 }
 
 double Program::secondsToEnd() const {
