@@ -1,3 +1,4 @@
+#include "engine/world/effects.h"
 #include "generated/assets/asset_map.h"
 #include "logic/game/ball/stadium_targets.h"
 #include "tests/view/view_fixture.h"
@@ -167,6 +168,34 @@ TEST_F(MatchCameraTest, ASecondRequestToTurnTheCameraToTheBatterDoesntRestartThe
     const Vector3 before = seen();
     camera->SwapToCameraBehaviour(View::StadiumEnvironmentReferences::Instance->roundEndCamera, 5);
     EXPECT_LT((seen() - before).Length(), 0.01f) << "the end of the over has moved a camera that already showed the batter";
+}
+
+/// After a ball has hit the batter's body, it still moves when the camera turns to him. The grass used to fly until the next ball.
+TEST_F(MatchCameraTest, ARollingBallThrowsUpNoGrassAfterTheCameraHasTurnedToTheBatter) {
+    const auto drawn = Engine::Scenes::Create(Engine::Template::Read(R"(Drawn
+  CricketBall
+    Clippings = Grass
+  Trail
+  + Grass
+    Particles
+      Burst = 0
+      Rate = 70
+)",
+                                                                     "test"),
+                                              ball);
+    const auto isGrassFlyingAfter = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            ball.SetPosition(ball.Position() + Vector3{0, 0, 0.04f});
+            Engine::App::Step(0.02f);
+            camera->DoCameraLateUpdate();
+        }
+        return drawn.Child("Grass").Get<Engine::Particles>()->Draw().Shape != nullptr;
+    };
+    camera->ResetCamera(false);
+    ball.SetPosition({0, 0.1f, 18});
+    camera->ShowMiss(ball);
+    EXPECT_TRUE(isGrassFlyingAfter(25));
+    EXPECT_FALSE(isGrassFlyingAfter(125));
 }
 
 TEST_F(MatchCameraTest, TheCameraImmediatelyStopsFollowingABallThatCrossesTheBoundary) {

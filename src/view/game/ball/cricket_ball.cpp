@@ -104,6 +104,7 @@ void CricketBall::ShowAside(const Engine::Camera& camera) {
     turnTo(camera);
     resize(std::min(1.f, Most * heightSeen(camera, (camera.Object().Position() - place).Length()) / diameterIn(_object.Parent())));
     if (const auto trail = _object.Get<Engine::Trail>(); trail.Exists()) trail->Clear();
+    setRolling(false);
     standOnGround(place, 0);
     bringNearer(0, 0);
 }
@@ -149,8 +150,12 @@ void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
     _light = std::clamp(_light + (isAlive ? Change : _isCaught ? -Change : -GoesOut) * seconds, 0.f, 1.f);
     trail->Light = _isCaught ? _light : Still + (1 - Still) * _light;
     trail->SeeFrom(camera.Object().Position(), isFollowed ? Tail * _light * camera.FieldOfView() * Engine::DegreesToRadians : 0);
-    const bool wasRolling = std::exchange(_isRolling, isAlive && place.Y < Low);
-    if (_clippings.IsSet && wasRolling != _isRolling) _isRolling ? _clippings->Play() : _clippings->Stop();
+    setRolling(isAlive && place.Y < Low);
+}
+
+void CricketBall::setRolling(bool isRolling) {
+    if (std::exchange(_isRolling, isRolling) == isRolling || !_clippings.IsSet) return;
+    isRolling ? _clippings->Play() : _clippings->Stop();
 }
 
 void CricketBall::OnHide() {

@@ -29,6 +29,8 @@ private:
     void resize(float scale);
     void placeShadow(float scale);
     void shine(const Engine::Camera& camera, bool isFollowed);
+    /// Starts or stops the flying grass.
+    void setRolling(bool isRolling);
     /// Draws the glow and the ball over objects that are slightly closer to the camera. Both values are for the material's property `_Nearer`.
     void bringNearer(float glow, float ball);
 
