@@ -73,7 +73,7 @@ void ContentDownloadManager::begin(Tech::Routine download, const Ref<Callbacks>&
     On(coroutine->Deleted, [backKey = Globals::BackButtonHandler->SetEventOnly()]() mutable { backKey.reset(); });
     On(coroutine->BrokenOff, [=, this] {
         if (callbacks->WasCalled) return;
-        _activeHandles.clear();
+        _activeKeys.clear();
         if (onBrokenOff) onBrokenOff();
         reportFailure(*callbacks);
     });
@@ -112,7 +112,7 @@ Tech::Routine ContentDownloadManager::logDownloadSize(std::string sceneKey) {
 
 Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, float shown, Ref<Callbacks> callbacks) {
     const double startedAt = Engine::Clock::Uptime();
-    _activeHandles[sceneKey] = load.State();
+    _activeKeys.insert(sceneKey);
     while (!load.IsDone()) {
         // After this time in seconds, shows the text and resets a full progress bar. Stadiums that are stored on the phone load faster, so the text
         // would only flash.
@@ -127,7 +127,7 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
         showProgress(1);
         Info("Scene loaded successfully. " + sceneKey);
     }
-    _activeHandles.erase(sceneKey);
+    _activeKeys.erase(sceneKey);
     DevLogs::Log("Scene download time =" + Engine::ToText(endDownload(startedAt)));
     // Must come last, because the callback may start the next download.
     if (!load.Error()) co_return callbacks->Complete();
@@ -168,12 +168,12 @@ Tech::Routine ContentDownloadManager::loadTemplates(std::vector<std::string> key
             break;
         }
         const auto load = ContentSystem::LoadTemplate(keys[i]);
-        _activeHandles[keys[i]] = load.State();
+        _activeKeys.insert(keys[i]);
         while (!load.IsDone()) {
             showProgress(toHundredths((static_cast<float>(i) + load.Progress()) / static_cast<float>(keys.size())), "loading_characters");
             co_await Tech::NextFrame();
         }
-        _activeHandles.erase(keys[i]);
+        _activeKeys.erase(keys[i]);
         if (load.Error()) {
             Error("Failed to load the template " + keys[i]);
             break;

@@ -1,6 +1,7 @@
 #pragma once
 #include "tech/flow/flow.h"
 #include "view/core/content_system.h"
+#include <set>
 
 namespace View {
 
@@ -37,8 +38,8 @@ public:
     /// closes the pop-up. Otherwise, does nothing.
     Tech::Routine TellAfterLongDownload();
     void ResetDownloadTime() { _totalDownloadTime = 0; }
-    bool CheckIfDownloadingInProcess() const { return !_activeHandles.empty(); }
-    bool IsKeyBeingDownloaded(const std::string& key) const { return _activeHandles.contains(key); }
+    bool CheckIfDownloadingInProcess() const { return !_activeKeys.empty(); }
+    bool IsKeyBeingDownloaded(const std::string& key) const { return _activeKeys.contains(key); }
 
     /// true: choosing a stadium loads the downloadable cricketers again, even if they are loaded already
     bool forceCharactersDownload = false;
@@ -64,7 +65,7 @@ private:
     void showDownloadFailurePopup();
 
     std::map<std::string, Engine::Ref<Engine::Template>> _templateReferences;
-    std::map<std::string, Engine::Ref<Engine::TaskState>> _activeHandles; // downloads in progress, by key
+    std::set<std::string> _activeKeys; // of the downloads in progress
     bool _hasDownloadFailed = false; // a download of the cricketers has failed; another one that is still running then stops, too
     float _totalDownloadTime = 0; // milliseconds
     std::uint64_t _playersLoadedInFrame = 0;

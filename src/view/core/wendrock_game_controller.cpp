@@ -71,11 +71,12 @@ void EngineExceptionHandler::onLogMessageReceived(const Engine::LogLine& line) {
 // ---- the controller
 
 WendrockGameController::WendrockGameController(const Engine::SceneObject& root)
-    : Transient("WendrockGameController"), _canvas(root.Child("ScreenCanvas")), _gameLogger(std::make_shared<Tech::EngineLogger>()) {
-    Tech::Log::Intitialise(_gameLogger);
+    : Transient("WendrockGameController"), _canvas(root.Child("ScreenCanvas")) {
+    const auto logger = std::make_shared<Tech::EngineLogger>();
+    Tech::Log::Intitialise(logger);
     Engine::App::SetFrameRate(Engine::Display().RefreshRate);
     AnalyticsUtility::SetAppLaunchTimeToNow();
-    _exceptionHandler = std::make_shared<EngineExceptionHandler>(_gameLogger);
+    _exceptionHandler = std::make_shared<EngineExceptionHandler>(logger);
     GameGlobals::Initialise(root);
     GameGlobals::LocalizationManager->SelectAtStart();
 }

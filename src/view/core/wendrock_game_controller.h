@@ -44,7 +44,6 @@ private:
     void onPauseLoadTimeCounter(bool paused);
 
     Engine::SceneObject _canvas;
-    Engine::Ref<Tech::EngineLogger> _gameLogger;
     Engine::Ref<EngineExceptionHandler> _exceptionHandler;
     Engine::Ref<Logic::LoadingScreenPresenter> _loadingScreenPresenter;
     Engine::Ref<Logic::WendrockSectionController> _sectionController;
