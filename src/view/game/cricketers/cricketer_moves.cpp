@@ -136,7 +136,7 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
         return {of, keys[static_cast<std::size_t>(of)]->At + static_cast<float>(turns) * length};
     };
     const Place before = place(key - 2), from = place(key - 1), to = place(key), after = place(key + 1);
-    const float lasts = std::max(to.At - from.At, 0.001f), t = (seconds - from.At) / lasts, h = smooth(t);
+    const float lasts = to.At - from.At, t = (seconds - from.At) / lasts, h = smooth(t);
     const float a = before.At < from.At ? t * (1 - t) * (1 - t) * lasts / (to.At - before.At) : 0;
     const float b = after.At > to.At ? t * t * (1 - t) * lasts / (after.At - from.At) : 0;
     const Span span{posture(before.Key), posture(from.Key), posture(to.Key), posture(after.Key), t, h, a, b};
