@@ -165,36 +165,26 @@ void GachaRewardScreenView::HandleInput() {
 void GachaRewardScreenView::onNextCard() {
     if (!layout<GachaRewardLayout>().NextButton->Object().Active()) return; // the back key also works while the button is hidden
     if (!_held) return NextCardButtonPressed.Raise();
-    if (_reveal) _reveal->Delete(); // a second tap skips the delay
+    _reveal->Delete(); // a second tap skips the delay
     for (auto& bag : _bags) bag.OnTap();
     show(*_held);
 }
 
 void GachaRewardScreenView::FirstTap() {
+    constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // seconds into the animation "open"
+    constexpr float Pops = 0.33f; // when the lid pops, in seconds after the start of the bag's sound
     GameGlobals::VibrationManager->VibratePop();
     for (auto& bag : _bags) bag.StartOpenAni();
     layout<GachaRewardLayout>().Bags->Go();
-    _held = 0;
-    _reveal = NewCoroutine(open());
-}
-
-/// Opens the bag with its sounds, and shows the first reward and the glow when the lid is open.
-Routine GachaRewardScreenView::open() {
-    constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // seconds into the animation "open"
-    constexpr float Pops = 0.33f; // when the lid pops, in seconds after the start of the bag's sound
-    co_await Tech::Seconds(LidOpens - Pops);
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01);
-    co_await Tech::Seconds(CardAppears - (LidOpens - Pops));
-    show(0);
-    co_await Tech::Seconds(CardLands - CardAppears);
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01, LidOpens - Pops);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01, CardLands);
+    showAfter(CardAppears, 0);
 }
 
 /// Epic cards appear after a short delay. Until then, only their glow is shown.
 void GachaRewardScreenView::NextCard(int index) {
     constexpr float Holds = 0.7f, Rises = 0.2f; // in seconds. `Holds`: delay of the card. `Rises`: time until the sound reaches its final chord
     GameGlobals::VibrationManager->VibratePop();
-    if (_reveal) _reveal->Delete();
     const auto& reward = _rewards.at(static_cast<std::size_t>(index));
     const bool isEpic = reward.Card && reward.Card->CardRarity == Logic::CardRarity::Epic;
     for (auto& bag : _bags) {
@@ -205,9 +195,17 @@ void GachaRewardScreenView::NextCard(int index) {
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01, 0, std::exp2(octaves));
     if (!isEpic) return show(index);
     _card->Hide();
+    light(index);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, Holds - Rises);
+    showAfter(Holds, index);
+}
+
+/// Another tap skips the delay. Sounds that start later aren't cancelled.
+void GachaRewardScreenView::showAfter(float seconds, int index) {
     _held = index;
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, Holds - Rises); // not cancelled if the player skips the delay
-    _reveal = NewCoroutine(reveal(index, Holds));
+    const auto delay = NewTimerInSeconds(seconds);
+    On(delay->Elapsed, [this, index] { show(index); });
+    _reveal = delay;
 }
 
 /// Shows the number of rewards left in a counter beside the row of rewards. After the last reward, hides the counter, and a row that is too long for
@@ -221,12 +219,6 @@ void GachaRewardScreenView::showLeft(std::size_t left) {
     auto& row = parts.RewardItemScrollRect->Place();
     const bool isLonger = left == 0 && Engine::Rect::Of(*parts.RewardItemScrollRect->Content()).Size().X > row.Size().X;
     row.SetOffsetMax({isLonger ? pile.OffsetMax().X : pile.OffsetMin().X - Gap, row.OffsetMax().Y});
-}
-
-Routine GachaRewardScreenView::reveal(int index, float hold) {
-    light(index);
-    co_await Tech::Seconds(hold);
-    show(index);
 }
 
 void GachaRewardScreenView::light(int index) {

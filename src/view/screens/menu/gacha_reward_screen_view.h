@@ -64,8 +64,7 @@ private:
     void onNextCard();
     bool isSafe() const;
     void showNextButton(bool isShown);
-    Routine open();
-    Routine reveal(int index, float hold);
+    void showAfter(float seconds, int index);
     void light(int index);
     void show(int index);
 
@@ -76,8 +75,7 @@ private:
     std::vector<Ref<GachaRewardItemView>> _items;
     Ref<GachaRewardCardView> _card;
     Tech::Link<Tech::Transient> _save;
-    Tech::Link<Tech::Timer> _patience;
-    Tech::Link<Tech::Coroutine> _reveal;
+    Tech::Link<Tech::Timer> _patience, _reveal;
     std::optional<int> _held; // index of a reward that will appear after a delay, or immediately at the next tap
     Ref<void> _backKey;
 };
