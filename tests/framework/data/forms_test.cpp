@@ -102,13 +102,14 @@ template <class Writer, class Reader> void goesThroughAndBack() {
     EXPECT_TRUE(back == example) << ToString(bytes);
     EXPECT_EQ(back.DeserialisedVersion, 2);
     // Incomplete data must cause an exception. Only the text format accepts missing strings at the end.
+    const std::size_t needed = bytes.size() - (std::is_same_v<Reader, TextDeserialiser> ? std::string_view("\nPavilion\nRiver\n").size() : 0);
     for (std::size_t length = 0; length < bytes.size(); ++length) {
         const Bytes cut(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(length));
         try {
             Reader damaged(cut);
             Ground rest;
             rest.Deserialise(damaged);
-            EXPECT_TRUE((std::is_same_v<Reader, TextDeserialiser>)) << length;
+            EXPECT_GE(length, needed) << "incomplete data was accepted";
         } catch (const std::runtime_error&) {
         }
     }
