@@ -1,5 +1,5 @@
 // Tests the screen with the team and all cards. This command kills the app after each frame of an upgrade that has changed a file:
-//   UPGRADE_KILLS=1000 build/debug/test_journeys --gtest_filter='Collection*'
+//   UPGRADE_KILLS=1000 build/debug/test_journeys --gtest_filter='Collection.*Killed'
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_area.h"
 #include "engine/ui/text.h"
@@ -161,7 +161,11 @@ TEST_F(Collection, EveryCardInTheDataTablesIsShownAndHasAnImage) {
 }
 
 TEST_F(Collection, TheCardsScreenOpensScrolledToANewCard) {
-    PressButton(tile().Child("Card").Path()); // fails if the card is scrolled out of view
+    cards().NewCardSeen(Card);
+    cards().PutCardInDeck(Logic::CardType::CardCharacter, Card, 1); // otherwise, the list would scroll to it as an upgradable card
+    cards().AddCards(Better, 1);
+    reopenScreen();
+    PressButton(tile(Better).Child("Card").Path()); // fails if the card is scrolled out of view
 }
 
 TEST_F(Collection, TheNamesOfCardCategoriesFollowTheLanguage) {
