@@ -54,9 +54,7 @@ TEST_F(Deletion, ThePlayerSeesWhetherTheWebServiceHasConfirmedHisRequest) {
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed));
     open();
     Script("web_service", "down");
-    Engine::Files::OnStep([](std::string_view step, const std::string& path) { // a full disk: there is no backup file
-        if (step == "write" && path.find("RemoteSaveBackUp") != path.npos) throw Engine::FileError("No space left on device");
-    });
+    FillDisk("RemoteSaveBackUp");
     press("OkButton");
     EXPECT_EQ(reads("AccountDeletionRequestedPanel"), Engine::Language::Get("delete_account_requested_offline"));
     Script("web_service", "");

@@ -17,12 +17,6 @@ struct EarlierSaveTest : TwoPhones {
         Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, false, true);
         Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
     }
-    /// From now on, there is no space for files whose path contains `words`.
-    static void fillDisk(const std::string& words) {
-        Files::OnStep([words](std::string_view step, const std::string& path) {
-            if (step == "write" && path.find(words) != path.npos) throw FileError("No space left on device");
-        });
-    }
     static bool isAsked() { return isOpen(PopUpScreenType::ProfileSelect); }
     /// A new player completes his first match while the web service is down. When the service is available again, the menu asks him which game he
     /// wants to continue.
@@ -284,7 +278,7 @@ TEST_F(EarlierSaveTest, ANewPlayerOnAFullPhoneKeepsHisGameIfHeFreesUpSpaceWhileT
         Device().AdvertisingId = isOnline ? AdvertisingId : "38400000-8cf0-11bd-b23e-10b96e40000e";
         take(phone);
         begin();
-        fillDisk("LocalPlayerData");
+        FillDisk("LocalPlayerData");
         if (!isOnline) Service.CurrentStatus = Status::Down;
         coins() = 777;
         endFirstMatch();
@@ -308,7 +302,7 @@ TEST_F(EarlierSaveTest, APlayerWhoReinstallsTheGameOnAFullPhoneCanFreeUpSpaceAnd
     Device().AdvertisingId = AdvertisingId;
     const auto player = playOn("old");
     take("reinstalled");
-    fillDisk(".sav");
+    FillDisk(".sav");
     Start();
     PressWhenShown("AccountFoundAcceptButton");
     PressWhenShown("YesButton");

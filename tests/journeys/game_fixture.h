@@ -178,6 +178,12 @@ struct GameTest : testing::Test, Engine::Listener {
         }
         return true;
     }
+    /// From now on, there is no space for files whose path contains `words`. `Files::OnStep({})` frees up space.
+    static void FillDisk(const std::string& words) {
+        Engine::Files::OnStep([words](std::string_view step, const std::string& path) {
+            if (step == "write" && path.find(words) != path.npos) throw Engine::FileError("No space left on device");
+        });
+    }
     /// The player leaves the app, and returns after `seconds`.
     static void BeAway(double seconds) {
         Engine::App::Pause(true);

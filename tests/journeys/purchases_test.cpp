@@ -306,9 +306,7 @@ const Story stories[] = {
      Wares::Gems,
      [](BuyingTest& test) {
          test.Script("web_service", "down");
-         Files::OnStep([](std::string_view step, const std::string& path) {
-             if (step == "write" && path.find("RemoteSaveBackUp") != std::string::npos) throw FileError("No space left");
-         });
+         BuyingTest::FillDisk("RemoteSaveBackUp");
          EXPECT_TRUE(BuyingTest::Settle());
          EXPECT_NE(Files::ReadText("standin-store.json"), EverythingConfirmed)
              << "the store has received the confirmation, although the purchase isn't saved anywhere";

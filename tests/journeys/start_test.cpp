@@ -275,9 +275,7 @@ TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
 }
 
 TEST_F(StartTest, ANewPlayerCanRetryIfHisIdCantBeStored) {
-    Files::OnStep([](std::string_view step, const std::string& path) {
-        if (step == "write" && path.find("LocalPlayerData") != path.npos) throw FileError("No space left on device");
-    });
+    FillDisk("LocalPlayerData");
     Set("debug.DisableTutorial", "true");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
