@@ -64,7 +64,7 @@ TEST(HostOptions, AllInvalidOptionsAreReportedInOneMessage) {
     for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
 }
 
-TEST(HostOptions, ARunUsesATemporaryPlayerIfItWouldChangeTheUsersSaves) {
+TEST(HostOptions, ARunThatSkipsTheTutorialUsesATemporaryPlayerUnlessItHasADataFolder) {
     for (const auto& [words, creates] :
          std::vector<std::pair<std::vector<std::string>, bool>>{{{}, false},
                                                                 {{"--robot", "40"}, false},

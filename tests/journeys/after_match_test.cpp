@@ -99,6 +99,7 @@ TEST_F(AfterMatch, TheBatterBesideTheResultIsHiddenOnNarrowScreens) {
     // `shape`: the display's width relative to its height
     const auto showsBatter = [](const auto& screen, float shape) {
         constexpr std::uint32_t AnyCard = 24;
+        // a sample match has a batter only if the game is drawn
         const auto batter = screen->AddDependant(Tech::New<View::BatterPhysical>(*screen->SectionScope, AnyCard));
         const auto loaded = screen->NewCoroutine(batter->LoadAsync());
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return loaded->IsDeleted(); }));
@@ -152,7 +153,7 @@ TEST_F(AfterMatch, AnOpponentWithMoreTrophiesThanTheStadiumsGiveLosesNoneWhenHeW
 TEST_F(AfterMatch, AfterALossTheResultScreenShowsAHintThatFitsTheSituation) {
     for (const auto& [state, words] : {std::pair("lost", "rewards_next_time"),
                                        {"noughts_without_line", "rewards_next_time"},
-                                       {"lost_full", "rewards_slots_full"}, // the slots are also full in the last case
+                                       {"lost_full", "rewards_slots_full"}, // the slots stay full, but the last hint is more important
                                        {"noughts", "rewards_tap_at_line"}}) {
         Open(state);
         EXPECT_EQ(Says("PlayerPanel/Well/NextTime"), Engine::Language::Get(words)) << state;

@@ -21,7 +21,7 @@ namespace {
 struct AwayTest;
 struct Scenario {
     const char* Name;
-    void (AwayTest::*Tell)();
+    void (AwayTest::*Run)();
     /// The interruptions that `./test` tries.
     const char* Usual;
 };
@@ -167,7 +167,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
 TEST_P(AwayTest, AnInterruptedPlayerKeepsAndSeesAllThatHeGets) {
     Play(
         [this] {
-            (this->*GetParam().Tell)();
+            (this->*GetParam().Run)();
             ExpectToPlay();
         },
         GetParam().Usual);

@@ -80,8 +80,7 @@ TEST_F(Screens, AScreenThatFailsToLoadIsntOpened) {
     EXPECT_FALSE(opened->HasValueBeenSet || other->HasValueBeenSet);
     EXPECT_EQ(stack(), "0");
     EXPECT_FALSE(Overlay.Active());
-    screen(1).View->Fails = false;
-    Stack->TransitionToScreen(1, false);
+    Stack->TransitionToScreen(1, false); // creates the screen again, this time without a fault
     step(0.1f, 9);
     EXPECT_EQ(stack(), "01") << "a screen that once failed to load can't be opened later";
 }
