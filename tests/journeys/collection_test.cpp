@@ -216,14 +216,14 @@ TEST_F(Collection, ACardIsntMarkedAsNewAfterThePlayerHasOpenedIt) {
 
 /// Cards of the team are visible without scrolling.
 TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
-    const auto place = [] {
+    const auto positionAfterReopening = [] {
         reopenScreen();
         return Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y;
     };
     cards().NewCardSeen(Card); // otherwise, the list would scroll to it as a new card
-    EXPECT_LT(place(), 1) << "the list isn't scrolled to the card that can be upgraded";
+    EXPECT_LT(positionAfterReopening(), 1) << "the list isn't scrolled to the card that can be upgraded";
     cards().PutCardInDeck(Logic::CardType::CardCharacter, Card, 1);
-    EXPECT_EQ(place(), 1);
+    EXPECT_EQ(positionAfterReopening(), 1);
 }
 
 TEST_F(Collection, TheListOfCardsEndsAboveTheTabsAndCanBeDragged) {
