@@ -41,7 +41,7 @@ BaseCardView::BaseCardView(Tech::Scope& scope, const Engine::SceneObject& card) 
 
 void BaseCardView::Start() {
     WendrockPhysical::Start();
-    if (SceneObject.Exists() && !IsClone) readLayout();
+    if (SceneObject.Exists()) readLayout();
 }
 
 void BaseCardView::PostInstantiate() {

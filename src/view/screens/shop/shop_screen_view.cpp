@@ -225,11 +225,12 @@ void ShopScreenView::updateLimitedAttempt() {
 void ShopScreenView::updateBundles() {
     const auto offers = ShopCampaignImageHandler::OffersOnShow();
     const auto& parts = layout<ShopScreenLayout>();
-    const bool had = parts.SpecialOffersPanel->Active();
+    const bool hadOffers = parts.SpecialOffersPanel->Active();
     parts.SpecialOffersPanel->SetActive(!offers.empty());
     parts.BundleButton->Object().SetActive(!offers.empty());
     _bundles->Renew(offers);
-    if (had && offers.empty() && _lit == ShopItemType::Bundles) scrollTo(ShopItemType::Bags, 0.2f);
+    // Agreed: if the player is looking at the last offer when it ends, the page scrolls to the kit bags.
+    if (hadOffers && offers.empty() && _lit == ShopItemType::Bundles) scrollTo(ShopItemType::Bags, 0.2f);
 }
 
 void ShopScreenView::cardItemClicked(const Ref<Logic::CardCharacter>& card, int index) {
