@@ -123,7 +123,8 @@ Json Opponents::KeepOver(const Json& sent) {
     std::int64_t runs = 0; // The sum is calculated here, because `FindOver` chooses overs by it, and the sent sum may be wrong.
     for (const auto& ball : sent.At("BallScoreArray").Items) {
         const auto score = ball.ToInt();
-        if (score < -2 || score == -1 || score == 5 || score > 6) return Json::Object(); // the game would reject this over
+        const bool isPossible = score == -2 || (score >= 0 && score <= 6 && score != 5); // -2: a wicket
+        if (!isPossible) return Json::Object(); // the game would reject this over
         runs += score;
     }
     auto over = sent;

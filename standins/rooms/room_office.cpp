@@ -97,7 +97,7 @@ private:
         return length;
     }
     bool saysTooMuch(const RoomMessage& message) {
-        const bool isSearch = message.What == Kind::JoinRandom || message.What == Kind::CreateRoom;
+        const bool isSearch = message.What == Kind::JoinRandom || message.What == Kind::CreateRoom; // `CreateRoom` repeats a failed search
         if (isSearch) return !_searches.Take(1);
         return !_words.Take(std::max(1.0, static_cast<double>(lengthOf(message.Parts)) / BytesOfOne)) || _eventsHere > MostEventsInARoom;
     }
