@@ -118,7 +118,7 @@ bool match(int level) {
     robot.PlayAt(level);
     const auto isInMatch = [] { return Logic::CurrentSectionType() == Logic::SectionType::Game; };
     bool wasThere = false;
-    while (!robot.IsOver() && !(wasThere && !isInMatch())) {
+    while (!wasThere || isInMatch()) {
         robot.Step();
         App::Step(1 / 60.f);
         if (!isInMatch()) continue;
