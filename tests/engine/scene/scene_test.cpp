@@ -428,6 +428,7 @@ TEST_F(SceneTest, ReleasingAnAssetAlsoReleasesAssetsThatOnlyItHasUsed) {
         if (path != "a") made->Next = Assets::LoadNow<Chained>(std::string(1, static_cast<char>(path[0] - 1)));
         return made;
     });
+    Assets::ReleaseUnused(); // releases the assets of earlier tests, so that they don't count
     const auto count = Assets::Count();
     auto last = Assets::LoadNow<Chained>("d");
     const auto second = Assets::LoadNow<Chained>("b");
@@ -435,7 +436,7 @@ TEST_F(SceneTest, ReleasingAnAssetAlsoReleasesAssetsThatOnlyItHasUsed) {
     last = nullptr;
     Assets::ReleaseUnused();
     EXPECT_EQ(Assets::LoadNow<Chained>("b"), second);
-    EXPECT_LE(Assets::Count(), count + 2); // "b" and "a"; assets of earlier tests may have been released, too
+    EXPECT_EQ(Assets::Count(), count + 2); // "b" and "a"
 }
 
 TEST_F(SceneTest, LayoutsCanContainLayouts) {
