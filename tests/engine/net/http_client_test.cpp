@@ -1,5 +1,4 @@
 #include "engine/core/app.h"
-#include "engine/core/console.h"
 #include "engine/net/http_client.h"
 #include "name_server.h"
 #define CPPHTTPLIB_OPENSSL_SUPPORT
@@ -15,8 +14,6 @@ using namespace Engine;
 
 /// Accepts all certificates, because the HTTPS server of these tests has a self-signed certificate.
 extern "C" int X509_verify_cert(X509_STORE_CTX* papers) {
-    static const auto library = reinterpret_cast<decltype(&X509_verify_cert)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
-    library(papers);
     X509_STORE_CTX_set_error(papers, X509_V_OK);
     return 1;
 }
