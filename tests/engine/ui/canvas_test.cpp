@@ -242,12 +242,7 @@ TEST_F(CanvasTest, AFailedPressOfAButtonReportsTheReason) {
     EXPECT_TRUE(Ui::Press("Top/Play"));
     EXPECT_EQ(button->State(), ButtonState::Disabled);
     EXPECT_EQ(Ui::Press("Top/Play").InTheWay, "Top/Play is locked");
-    const auto& rect = Rect::Of(play);
-    const auto corners = rect.Corners();
-    for (const auto phase : {TouchPhase::Began, TouchPhase::Ended}) { // `Ui::Press` doesn't touch a disabled button
-        Input::TouchAt(rect.ToPixels()((corners.Min + corners.Max) / 2), phase);
-        App::Step(0.3f);
-    }
+    Finger({{1218, 562}, {1218, 562}}); // `Ui::Press` doesn't touch a disabled button
     EXPECT_EQ(clicks, 1) << "a disabled button reacts to a touch";
     button->SetInteractable(true);
     const auto blocker = AddImage("Blocker", {}, {2436, 1125});
