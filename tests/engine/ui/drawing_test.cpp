@@ -297,8 +297,10 @@ TEST_F(Drawing, TheShapeOfAMaskStaysOpaqueWhileItsObjectFades) {
     for (const bool isShown : {true, false}) {
         mask.SetActive(isShown);
         Draw();
-        Clock::Advance(0.1);
-        for (const auto& draw : Draw()) EXPECT_EQ(draw.Vertices[0].Tint.A == 1, draw.Masking != UiDraw::Mask::None) << isShown;
+        Clock::Advance(0.08); // the mask fades out within 0.12 s
+        const auto& draws = Draw();
+        ASSERT_EQ(draws.size(), 4u) << isShown;
+        for (const auto& draw : draws) EXPECT_EQ(draw.Vertices[0].Tint.A == 1, draw.Masking != UiDraw::Mask::None) << isShown;
     }
 }
 
