@@ -8,7 +8,6 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/brush.h"
-#include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/line_graphic.h"
 #include "engine/ui/motions.h"
@@ -48,9 +47,9 @@ struct Drawing : testing::Test, Listener {
 
     /// Creates an object below a canvas, from the text of a template.
     SceneObject Make(const std::string& text) {
-        Top = Scenes::Create("Top");
-        Top.Add<Canvas>();
-        return Scenes::Create(Template::Read(text, "test"), Top);
+        const auto top = Scenes::Create("Top");
+        top.Add<Canvas>();
+        return Scenes::Create(Template::Read(text, "test"), top);
     }
     const std::vector<UiDraw>& Draw() {
         App::Step(0.01f);
@@ -63,7 +62,6 @@ struct Drawing : testing::Test, Listener {
         for (const auto& corner : draw.Vertices) all = all.Around({corner.Position, corner.Position});
         return all;
     }
-    SceneObject Top;
     Paper Sheet;
     std::string Log;
 };
@@ -365,7 +363,7 @@ TEST_F(Drawing, IfAClipReplacesAnotherOnlyTheNewClipReportsItsEnd) {
     const auto run = [](float seconds) {
         for (float spent = 0; spent < seconds; spent += 0.1f) App::Step(0.1f);
     };
-    run(1.4f);
+    run(1.4f); // "open" lasts 1.3 s, "open_idle" 1.8 s
     EXPECT_EQ(ended, "open ");
     run(3.8f);
     EXPECT_EQ(ended, "open open_idle open_idle ");
@@ -373,11 +371,17 @@ TEST_F(Drawing, IfAClipReplacesAnotherOnlyTheNewClipReportsItsEnd) {
     bag->Rest();
     EXPECT_FALSE(bag->IsPlaying());
     EXPECT_EQ(Log, "");
+}
+
+TEST_F(Drawing, AMissingClipEndsAfterASecond) {
+    const auto bag = Make("Bag\n  SkeletalGraphic\n    Skeleton = Skeletons/KitBag\n").Get<SkeletalGraphic>();
+    std::string ended;
+    On(bag->Completed, [&](const std::string& name) { ended += name; });
     bag->SetSkin("no such skin");
     bag->Play("no such clip", false);
-    run(1.1f);
-    EXPECT_EQ(ended, "open open_idle open_idle no such clip ") << "no end was reported for an animation clip that doesn't exist";
-    EXPECT_NE(Log, "");
+    for (int i = 0; i < 11; ++i) App::Step(0.1f);
+    EXPECT_EQ(ended, "no such clip") << "code that waits for the end of the clip never continues";
+    for (const char* name : {"no such skin", "no such clip"}) EXPECT_NE(Log.find(name), std::string::npos) << name << " wasn't logged";
 }
 
 TEST_F(Drawing, MovementAlongABezierPathHasAConstantSpeed) {
