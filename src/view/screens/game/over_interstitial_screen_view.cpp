@@ -132,8 +132,9 @@ Routine OverInterstitialScreenView::runClock(float seconds, std::function<void(f
     for (float passed = 0; passed < seconds;) {
         co_await Tech::NextFrame();
         const auto side = player();
-        if (!side || !side->TotalCharacterSelectionTimer || side->TotalCharacterSelectionTimer->IsDeleted()) continue;
-        passed = std::max(side->TotalCharacterSelectionTimer->ElapsedTimeInSeconds(), 0.f);
+        const auto timer = side ? side->TotalCharacterSelectionTimer : nullptr;
+        if (!timer || timer->IsDeleted()) continue;
+        passed = timer->ElapsedTimeInSeconds();
         draw(passed);
     }
     if (complete) complete();
