@@ -79,7 +79,7 @@ void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& pla
     fitPages();
     auto& arrival = *parts.MatchSummaryScrollViewAnimation;
     arrival.FromPosition = Vector2{-parts.OversScrollViewRectTransform->Size().X / 2, 0};
-    arrival.ToPosistion = Vector2{-_pageWidth / 2, 0};
+    arrival.ToPosistion = placeOfPages();
     arrival.BeginAnimation();
 }
 
@@ -150,7 +150,7 @@ void MatchSummaryScreenView::fitPages() {
     auto& pages = *content.Object().Get<Engine::Grid>();
     pages.SetCellSize({_pageWidth - pages.Spacing().X, pages.CellSize().Y});
     content.SetSize({_pageWidth * static_cast<float>(1 + _pages.size()), content.Size().Y});
-    content.SetAnchoredPosition({-_pageWidth * (0.5f + static_cast<float>(_currentIndex)), 0});
+    content.SetAnchoredPosition(placeOfPages());
 }
 
 void MatchSummaryScreenView::endDrag(const Engine::Pointer& pointer) {
@@ -166,7 +166,7 @@ void MatchSummaryScreenView::TurnTo(int page) {
     _layout->MatchSummaryScrollerEventTrigger->StopMovement();
     auto& turn = *_layout->PageSnappingAnimation;
     turn.FromPosition = _layout->OversScrollViewRectTransform->AnchoredPosition();
-    turn.ToPosistion = Vector2{-_pageWidth * (0.5f + static_cast<float>(_currentIndex)), 0};
+    turn.ToPosistion = placeOfPages();
     turn.BeginAnimation();
 }
 

@@ -25,6 +25,8 @@ private:
                         bool hasPage) const;
     void endDrag(const Engine::Pointer& pointer);
     void fitPages();
+    /// Returns the position of the row of pages at which the current page is visible.
+    Engine::Vector2 placeOfPages() const { return {-_pageWidth * (0.5f + static_cast<float>(_currentIndex)), 0}; }
 
     Engine::Handle<MatchSummaryScreenLayout> _layout;
     /// The page that is copied for each over.
