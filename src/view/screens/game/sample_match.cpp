@@ -115,20 +115,20 @@ template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string 
     co_await loadGround(screen, stadium);
     auto& scope = *screen->SectionScope;
     const auto batter = screen->AddDependant(Tech::New<BatterPhysical>(scope, batterID));
-    const auto near = screen->AddDependant(Tech::New<CinematicVictoryView>(scope));
-    const auto usual = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, true));
-    const std::vector<Ref<GamePhysical>> objects{batter, near, usual};
+    const auto cutscene = screen->AddDependant(Tech::New<CinematicVictoryView>(scope));
+    const auto matchCamera = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, true));
+    const std::vector<Ref<GamePhysical>> objects{batter, cutscene, matchCamera};
     co_await instantiateAll(objects);
-    usual->ResetCamera();
+    matchCamera->ResetCamera();
     batter->SetBatterLayer(true);
     const auto& match = screen->Model->StatsTrackingData;
     if constexpr (!std::is_same_v<TScreen, LimitedAttemptRewardsScreenView>) {
         batter->BatterAnimatorController().DoVictoryAnimation(match.WasWin);
-        co_return near->BeginCinematic(batter);
+        co_return cutscene->BeginCinematic(batter);
     }
     const auto event = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
     batter->BatterAnimatorController().DoVictoryAnimation(Logic::LimitedAttemptPrize::ReachedWith(match.HighestMatchScore, *event) > 0);
-    const auto camera = screen->AddDependant(Tech::New<GameCameraController>(usual));
+    const auto camera = screen->AddDependant(Tech::New<GameCameraController>(matchCamera));
     using enum Logic::BowlerHand;
     camera->UpdateCamera(Right, batter->IsLeftHander() ? Left : Right);
     camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, GameCameraController::ForGood);
