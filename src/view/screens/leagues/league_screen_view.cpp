@@ -128,7 +128,7 @@ void LeagueScreenView::stateChanged() {
     // It is agreed that a single row also counts as an error until the ladder is built.
     if (manager->LeaguePlayerData.size() <= 1 && !_isLadderBuilt) return setupScreenState(ScreenStates::Error);
     if (_isLadderBuilt) setupScreenState(ScreenStates::AllPlayers);
-    else if (!_ladder->IsBuilding()) _ladder->Setup(false);
+    else _ladder->Setup(false);
 }
 
 void LeagueScreenView::ladderReady() {
