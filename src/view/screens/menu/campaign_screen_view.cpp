@@ -267,7 +267,7 @@ void CampaignScreenView::drawWay() {
     for (std::size_t i = 0; i < parts.bgLineRenderers->size(); ++i)
         parts.bgLineRenderers->at(i)->UpdateLines(i % places < _levels.size() ? 1.f : 0.f);
     for (std::size_t i = 0; i < parts.fgLineRenderers->size(); ++i)
-        parts.fgLineRenderers->at(i)->UpdateLines(i >= _levels.size() || i > _done ? 0.f : i < _done ? 1.f : _progress);
+        parts.fgLineRenderers->at(i)->UpdateLines(i < _done ? 1.f : i == _done ? _progress : 0.f);
 }
 
 /// Scrolls until the milestone is at the bottom of the screen, so that the next row above it is also visible.
@@ -311,7 +311,7 @@ void CampaignScreenView::openBreakoutBox(std::size_t place) {
 void CampaignScreenView::openCampaignInfoPopup() { Globals::PopUps->Show(Logic::PopUpScreenType::Campaign); }
 
 void CampaignScreenView::onPlayButtonPressed() {
-    if (_announcement) return;
+    if (_announcement) return; // the player's runs count only after the announcement
     Section->TransitionToScreen(FrontEndScreenType::LevelSelect);
     if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), savedCampaign()->CurrentTotalRuns);
 }
