@@ -204,9 +204,9 @@ void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& card, bool i
 
 void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck,
                                     const std::set<std::uint32_t>& onSale) {
-    _isOwned = isOwned;
     _isRivalOnSale = onSale.contains(inDeck.CardID);
     _selected->SetupCardPopup(selected, isOwned, onSale.contains(selected.CardID));
+    _layout->UseButton->Object().SetActive(isOwned);
     compare(inDeck);
     open(selected.CardID, true);
 }
@@ -216,7 +216,6 @@ void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
     _rival->SetupCard(inDeck);
     _selected->CompareWith(inDeck);
     const bool isBetter = sumOf(_selected->Card()) > sumOf(inDeck);
-    _layout->UseButton->Object().SetActive(_isOwned);
     stress(*_layout->UseButton, isBetter, "ButtonBlue", "chalk");
     _selected->StressUpgrade(!isBetter);
 }

@@ -114,7 +114,7 @@ private:
     Engine::Handle<CardDetailLayout> _layout;
     Ref<BowlerCardDetailPopupView> _single, _selected;
     Ref<BaseCardView> _rival;
-    bool _isOwned = false, _isRivalOnSale = false, _cameFromComparison = false;
+    bool _isRivalOnSale = false, _cameFromComparison = false;
 };
 
 }
