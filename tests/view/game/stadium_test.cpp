@@ -114,6 +114,15 @@ TEST_F(StadiumTest, FallenStumpsAreOnTheGroundUntilTheNextBall) {
         EXPECT_TRUE(word.Active()) << "the sign for a wicket is missing beside the fallen stumps";
         EXPECT_LT((stump.Position() - stands).Length(), 3);
     }
+
+    const auto opponents = Engine::Scenes::Find("OpponentStumps").Children().front();
+    const auto standing = opponents.Position();
+    stadium.BatterDismissal(0, false);
+    run(1);
+    stadium.TurnStarted();
+    EXPECT_NE(opponents.Position(), standing) << "the opponent's stumps stand up while his last ball is still shown";
+    stadium.OpponentTurnStarted();
+    EXPECT_EQ(opponents.Position(), standing);
 }
 
 TEST_F(StadiumTest, TheCelebrationOfASixLastsUntilItsLastFireworkHasExploded) {

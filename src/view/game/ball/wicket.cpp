@@ -140,7 +140,7 @@ void Wicket::Reset(const BowlingAction* delivery) {
     HitBall->ResetBall(_isPlayers, true);
     GameCam->ResetCamera(false);
     auto& stadium = *StadiumSceneReferences::Instance;
-    if (!_isPlayers) return stadium.ResetOpponentEffects();
+    if (!_isPlayers) return stadium.OpponentTurnStarted();
     stadium.TurnStarted();
     if (delivery) stadium.AlignTimingLine(*delivery);
 }

@@ -61,8 +61,12 @@ void StadiumSceneReferences::TurnStarted() {
     scoringEffects->CelebrateAt({0, -4, -52}, 6); // initial place of the fireworks: above the bowler in the image
     flock->Settle();
     stumpsEffectPlayer->ResetStumps();
-    stumpsEffectOpponent->ResetStumps();
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
+}
+
+void StadiumSceneReferences::OpponentTurnStarted() {
+    ResetOpponentEffects();
+    stumpsEffectOpponent->ResetStumps();
 }
 
 /// The line is used only if the stadium shows beginners when to tap. Otherwise, its object was never active, so its parts don't exist.

@@ -33,6 +33,8 @@ public:
     void ResetOpponentEffects();
     /// Prepares stumps, signs, birds and timing line for the player's next ball.
     void TurnStarted();
+    /// Prepares stumps and signs for the opponent's next ball. Separate from `TurnStarted`, because his last ball is still shown at that moment.
+    void OpponentTurnStarted();
     /// Places the line that shows beginners when to tap.
     void AlignTimingLine(const Logic::BowlingAction& delivery);
     /// Called when the ball is bowled to the player.
