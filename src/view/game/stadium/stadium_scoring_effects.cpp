@@ -83,12 +83,9 @@ void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 p
         isPlayer ? (isSix ? playerSixRippleEffect : playerFourRippleEffect) : (isSix ? opponentSixRippleEffect : opponentFourRippleEffect);
     if (wave.Exists()) wave->Show(position, sixRippleDuration);
     if (!isPlayer) return;
-    showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
     CelebrateAt({position.X, 5, position.Z});
     exciteCrowd(inFrontOfStand(position), isSix ? 1.f : 0.5f);
-    // plays the particles now; `ScoreEffect` plays them a second time when the score appears
-    for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
-    lightRope(isSix ? sixEffectColour : fourEffectColour, RopeBrightness);
+    celebrateBoundary(isSix); // `ScoreEffect` does this a second time when the score appears
     AudioManager::PlayInSection(AudioKey::fx_zone_4_hit);
     GameGlobals::VibrationManager->VibratePop();
 }
@@ -102,15 +99,20 @@ void StadiumScoringEffects::BallHitsGroundEffect(bool isPlayer, Vector3 position
     GameGlobals::VibrationManager->VibratePeek();
 }
 
-void StadiumScoringEffects::ScoreEffect(bool isSix) {
-    AudioManager::PlayInSection(AudioKey::fx_firework_spray);
-    for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
+/// Celebrates a four or a six with boards, rope and particles.
+void StadiumScoringEffects::celebrateBoundary(bool isSix) {
     showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
+    lightRope(isSix ? sixEffectColour : fourEffectColour, RopeBrightness);
+    for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
+}
+
+void StadiumScoringEffects::ScoreEffect(bool isSix) {
+    celebrateBoundary(isSix);
+    AudioManager::PlayInSection(AudioKey::fx_firework_spray);
     if (isSix)
         for (const auto& [key, delay] : {std::pair(AudioKey::fx_firework_small, 0.f), std::pair(AudioKey::fx_firework_big, 0.3f),
                                          std::pair(AudioKey::fx_firework_small, 0.8f), std::pair(AudioKey::fx_firework_big, 1.5f)})
             AudioManager::PlayInSection(key, delay);
-    lightRope(isSix ? sixEffectColour : fourEffectColour, RopeBrightness);
     Run(resetAfter(isSix ? sixEffectDuration : fourEffectDuration));
 }
 

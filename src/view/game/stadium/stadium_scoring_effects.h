@@ -46,6 +46,7 @@ private:
     void showOnBoards(const Engine::Ref<StadiumEffectLEDSetup>& setup);
     Engine::Routine letTextIn();
     void lightRope(Colour colour, float brightness);
+    void celebrateBoundary(bool isSix);
     Engine::Routine resetAfter(float seconds);
 
     Field<Handle<MeshRenderer>> ledMeshRenderer{this, "ledMeshRenderer", Engine::Optional},
