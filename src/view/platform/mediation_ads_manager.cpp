@@ -97,11 +97,11 @@ void MediationAdsManager::rewarded(const AdNotice& notice) {
     switch (notice.Kind) {
     case AdNotice::Type::Loaded:
         _rewardedRetries.Attempt = 0;
-        _loaded = true;
+        _hasLoadedVideo = true;
         return;
     case AdNotice::Type::LoadFailed:
         Tech::Log::Error("MediationAdsManager => " + notice.Text);
-        _failed = true;
+        _hasLoadedVideo = false;
         return retry(_rewardedRetries, "Rewarded Ad Retry Timer", [this] { LoadRewardedAd("Reloaded"); });
     case AdNotice::Type::Rewarded: return OnSuccessfulRewardedVideoShow.Raise();
     case AdNotice::Type::Hidden:
@@ -138,12 +138,12 @@ Tech::Routine MediationAdsManager::loadAfterOther(Ref<Tech::Future<bool>> future
 
 Tech::Routine MediationAdsManager::load(Ref<Tech::Future<bool>> future) {
     while (!_isReady) co_await Tech::NextFrame();
-    _loaded = _failed = false;
+    _hasLoadedVideo.reset();
     request(_rewardedAdKey, _rewardedRetries);
-    while (!_loaded && !_failed) co_await Tech::NextFrame();
-    Info("MediationAdsManager => Rewarded video loaded: " + Engine::ToText(_loaded));
+    while (!_hasLoadedVideo.has_value()) co_await Tech::NextFrame();
+    Info("MediationAdsManager => Rewarded video loaded: " + Engine::ToText(*_hasLoadedVideo));
     _isLoadingRewardedVideo = false;
-    future->SetValue(_loaded);
+    future->SetValue(*_hasLoadedVideo);
 }
 
 void MediationAdsManager::ShowRewardedAd(const std::string& placement) {

@@ -42,8 +42,8 @@ private:
     template <class F> void retry(Retries& retries, const char* name, F again);
 
     std::string _interstitalAdKey, _rewardedAdKey;
-    bool _isReady = false, _isAskingForConsent = false;
-    bool _isLoadingRewardedVideo = false, _loaded = false, _failed = false;
+    bool _isReady = false, _isAskingForConsent = false, _isLoadingRewardedVideo = false;
+    std::optional<bool> _hasLoadedVideo; // result of the last request for a rewarded video; nullopt: no reply yet
     Retries _interstitialRetries, _rewardedRetries;
 };
 
