@@ -200,7 +200,7 @@ void HeadToHeadGameplayScreenView::endOver(std::uint32_t nextOver, bool hasWonOv
     });
 }
 
-/// Called only on the winner's device: after a defeat by a lost connection, the rewards open immediately.
+/// If the match ended early, the player has won it: after a defeat by a lost connection, the rewards open without a celebration.
 void HeadToHeadGameplayScreenView::showEarlyVictory() {
     if (!Model->EarlyDisconnectException || !Physical->SceneObject.IsActiveInScene()) return;
     endOver(Model->GameRunner->GameModel.CurrentOver, true);
