@@ -69,11 +69,9 @@ void GameSplitScreenSequence::endRoutines() {
 }
 
 void GameSplitScreenSequence::BowlerSelect() {
+    SetSplitScreenActive(false, 0);
     OpponentGameCam->SetCameraActive(false);
-    _queuedBallStrikes.clear();
-    endRoutines();
     Logic::EndClock(_delayTimerCheck);
-    StadiumSceneReferences::Instance->ResetOpponentEffects();
 }
 
 Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID) {
@@ -91,10 +89,7 @@ Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardI
     co_await batter;
 }
 
-void GameSplitScreenSequence::RunRound() {
-    OpponentGameCam->SetCameraActive(true);
-    watch();
-}
+void GameSplitScreenSequence::RunRound() { watch(); }
 
 // ---- packets from the opponent
 

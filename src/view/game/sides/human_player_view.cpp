@@ -223,7 +223,6 @@ void HumanPlayerView::postMatchLog() const {
 
 /// Shows the screen on which the player picks his bowler.
 void HumanPlayerView::beginPicks() {
-    SplitScreenSequence->SetSplitScreenActive(false, 0);
     SplitScreenSequence->BowlerSelect();
     if (isFirstMatch()) {
         if (const auto screens = Globals::CurrentScreenController())

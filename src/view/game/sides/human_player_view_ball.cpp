@@ -240,9 +240,9 @@ void HumanPlayerView::tellStrike(const BowlingAction& delivery, std::uint32_t ro
     Tech::Tell(EndOfBallDelivery, delivery);
     if (!hasOpponent()) return;
     SplitScreenSequence->SetSplitScreenActive(true, round);
-    On(NewTimerInSeconds(2)->Elapsed, [this] { // a replay that begins later would be interrupted by the player's next ball
-        if (const auto& game = runner().GameModel; !isLastBall(game, game.CurrentTurn)) SplitScreenSequence->SetSplitScreenContinue(false);
-    });
+    if (isLastBall(runner().GameModel, round)) return;
+    // A replay that begins later would be interrupted by the player's next ball.
+    On(NewTimerInSeconds(2)->Elapsed, [this] { SplitScreenSequence->SetSplitScreenContinue(false); });
 }
 
 void HumanPlayerView::sendStrike(const Logic::HitBallLaunchData& strike) {
