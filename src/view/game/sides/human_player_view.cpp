@@ -104,8 +104,7 @@ Routine HumanPlayerView::LoadGame() {
     setupGame();
     showProgress(1);
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
-    // The loading screen stays until the first pick or the intro is visible, except while a new player still gets lessons.
-    _keepsLoadingScreen = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() || runner().GameModel.Mode().UsesSinglePlayerRules();
+    _keepsLoadingScreen = true; // until the first pick or the intro is visible
 }
 
 Routine HumanPlayerView::loadContent() {
@@ -328,8 +327,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     int step = 1;
     logLoading(step);
     createPlayers();
-    const auto parts = _playerCreations; // a copy, because `winEarly` can replace the list during the wait
-    for (const auto& part : parts) {
+    for (const auto& part : _playerCreations) {
         co_await part; // an error ends the match, because all figures are needed
         countLoading(++step);
     }

@@ -3,8 +3,6 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
-#include "logic/game/ball/cricket_gameplay_ball_mover.h"
-#include "logic/game/ball/cricket_gameplay_batter.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -66,7 +64,7 @@ void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
     if (isLastRound) return;
     SplitScreenSequence->Wicket->ClearBalls();
     _batterPhysical->BatterAnimatorController().DoVictoryAnimation(playerWonLastRound);
-    SplitScreenSequence->OpponentBatter->BatterPhysical->BatterAnimatorController().DoVictoryAnimation(!playerWonLastRound);
+    SplitScreenSequence->OpponentBatterPhysical()->BatterAnimatorController().DoVictoryAnimation(!playerWonLastRound);
     const auto& cameras = *StadiumEnvironmentReferences::Instance;
     GameCam->SwapToCameraBehaviour(cameras.roundEndCamera, GameCameraController::ForGood);
     SplitScreenSequence->OpponentGameCam->SwapToCameraBehaviour(cameras.roundEndCamera_Opponent, GameCameraController::ForGood);
@@ -74,7 +72,7 @@ void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
 }
 
 void HumanPlayerView::showVictory(bool hasPlayerWon) {
-    const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, SplitScreenSequence->OpponentBatter->BatterPhysical));
+    const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, SplitScreenSequence->OpponentBatterPhysical()));
     On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
     sequence->DoGameVictory(hasPlayerWon, _batterPhysical->IsLeftHander());
     _victoryCinematic->BeginCinematic(_batterPhysical);
@@ -114,19 +112,13 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
         Logic::EndClock(TotalCharacterSelectionTimer); // would continue when this view resumes
         Resume(); // the match's runner has paused this view, but figures load only in a running view
         const auto celebration = NewCoroutine(winEarly(), false);
-        On(celebration->BrokenOff, [this] {
-            GameDisconnectionManager->SetGameComplete();
-            GameGlobals::ServerManager->Disconnect();
-            PlayerVictoryComplete.Raise();
-        });
+        On(celebration->BrokenOff, [this] { PlayerVictoryComplete.Raise(); });
         return;
     }
     endFirstMatch(); // only after a defeat: the first match has no time limits, so it can't be won early
     StadiumSceneReferences::Instance->SendBirdsAway();
     SplitScreenSequence->DoGameEndSequence();
-    GameDisconnectionManager->SetGameComplete();
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, GameCameraController::ForGood);
-    GameGlobals::ServerManager->Disconnect();
 }
 
 /// Shows the celebration of a match that the player has won early. First loads the figures, if the match ended before they were loaded.
@@ -138,12 +130,9 @@ Routine HumanPlayerView::winEarly() {
         CurrentOpponentBowlerID = SelectedBowlerID = CurrentOpponentBatterID = SelectedBatterID = PlayerData->CardDeck.CharacterDeckCardIDs.front();
         createPlayers();
     }
-    const auto parts = _playerCreations; // a copy, because the next over can replace the list during the wait
-    for (const auto& part : parts) co_await part;
+    for (const auto& part : _playerCreations) co_await part;
     Tech::Tell(PlayerVictoryBegins);
     SplitScreenSequence->DoGameEndSequence();
-    GameDisconnectionManager->SetGameComplete();
-    GameGlobals::ServerManager->Disconnect();
     showVictory(true);
     GameAudio->PlayFanfare(true);
 }
