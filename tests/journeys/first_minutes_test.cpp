@@ -241,6 +241,9 @@ TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrol
     EXPECT_FALSE(bubble.IsActiveInScene()) << "the tutorial's text covers the contents of the first kit bag";
     EXPECT_EQ(state(), States::Gacha_Reveal);
 
+    End(); // the player closes the app before he has seen all cards
+    Start();
+    EXPECT_FALSE(Ui::StepUntil([] { return IsShown("OnBoardingMenuScreen/GachaReveal"); }, 5)) << "the last lesson covers the loading screen";
     EXPECT_TRUE(play(60)) << NameOf(state()) << "\n" << Ui::Read();
     Wait(1);
     if (Globals::PopUps->IsShowingPopUp()) PressBack(); // a cup may be announced

@@ -64,7 +64,7 @@ void MainMenuScreenView::CreatePhysicals() {
 }
 
 void MainMenuScreenView::PostLoad() {
-    if (_lessons) _lessons->Instantiate();
+    if (_lessons) _lessons->Instantiate(); // before the base function, which hides the menu and the lessons
     SectionScreenView::PostLoad();
     auto& parts = layout<MainMenuScreenLayout>();
     _postGame = AddDependant(Tech::New<MainMenuPostGameHandler>(*this, *Section));

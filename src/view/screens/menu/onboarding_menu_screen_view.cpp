@@ -53,7 +53,7 @@ void OnBoardingMenuScreenView::PostInstantiate() {
 
 /// The menu is hidden when the screen with the bag's contents opens. Then only the last lesson stays visible.
 void OnBoardingMenuScreenView::SetActive(bool active) {
-    const bool reveals = state() == States::Gacha_Reveal;
+    const bool reveals = Scope->HasLoaded() && state() == States::Gacha_Reveal; // while the menu loads, a lesson would cover the loading screen
     ScreenPhysical::SetActive(active || reveals);
     if (active) return;
     for (const auto& [own, lesson] : _lessons) lesson->Object().SetActive(reveals && own == state());
