@@ -136,13 +136,10 @@ void MainMenuEventBarView::showRuns(int runs, int from, int to) {
 }
 
 void MainMenuEventBarView::CheckCampaignProgress() {
-    if (!Logic::CampaignDataModel::IsCampaignActive()) return;
     showCampaign();
     const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
-    const auto next = campaign->GetNextCampaignLevelData();
     const int last = campaign->GetLastMatchRuns();
-    // If the player has reached the next bag, the campaign's map counts the runs.
-    if (next && last > 0 && std::cmp_less(campaign->GetCurrentRunsEarned(), next->Target)) _count = NewCoroutine(countRuns(last));
+    if (last > 0 && campaign->GetNextRunsMilestone() > 0) _count = NewCoroutine(countRuns(last));
 }
 
 Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {

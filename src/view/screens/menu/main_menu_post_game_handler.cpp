@@ -81,24 +81,25 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     // Waits until the section has opened: before that, there is no screen on which the result of a purchase can be shown.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
-    bool isShown = showWaitingBags() || Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
-    if (!isShown) {
-        if (wasAwayForLong()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
-        const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
-                              std::exchange(_model->DidJustUnlockNewStadium, false)};
-        isShown = showFirst(arrival);
-        if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
+    if (showWaitingBags() || Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent()) {
         uncover();
-        // The pop-up with the player's new place in the league shows its own ad when it closes.
-        if (!isShown && arrival.HasPlayed() && !Globals::LeagueManager->ShowLadderPopUp()) {
-            const auto ad = NewCoroutine(showAd(), false);
-            co_await EndOf(ad);
-            if (ad->HasBrokenOff()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-        }
-        isShown = isShown || showLeague(arrival) || arrival.HasPlayed(); // no offers after a match, except a disconnected one
-        _isFirstVisit = false;
+        free->SetValue(false);
+        co_return;
     }
+    if (wasAwayForLong()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
+    const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
+                          std::exchange(_model->DidJustUnlockNewStadium, false)};
+    bool isShown = showFirst(arrival);
+    if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
     uncover();
+    // The pop-up with the player's new place in the league shows its own ad when it closes.
+    if (!isShown && arrival.HasPlayed() && !Globals::LeagueManager->ShowLadderPopUp()) {
+        const auto ad = NewCoroutine(showAd(), false);
+        co_await EndOf(ad);
+        if (ad->HasBrokenOff()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+    }
+    isShown = isShown || showLeague(arrival) || arrival.HasPlayed(); // no offers after a match, except a disconnected one
+    _isFirstVisit = false;
     free->SetValue(!isShown);
 }
 
