@@ -48,10 +48,8 @@ Tech::AssetKey PlayerProfileDisplayScreenView::TemplateKey() const { return Gene
 void PlayerProfileDisplayScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     auto& parts = layout<PlayerProfileDisplayScreenLayout>();
-    On(parts.CloseButton->Clicked, [this, &parts] {
+    On(parts.CloseButton->Clicked, [this] {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
-        parts.Object().SetActive(false);
-        Section->SetBottomNavigationBarActive(true);
         Section->TransitionToScreen(FrontEndScreenType::MainMenu);
     });
     On(parts.ChangeFlagButton->Clicked, &PlayerProfileDisplayScreenView::onFlagEditButtonPressed);
@@ -63,7 +61,7 @@ void PlayerProfileDisplayScreenView::PostLoad() {
     });
     On(Globals::RemotePlayerData->Updated, [this] {
         listen();
-        validateNameChange();
+        showName();
     });
     AddTips(*this, *this, *parts.onScreenTipsLayouts);
 }
@@ -72,14 +70,14 @@ void PlayerProfileDisplayScreenView::listen() {
     const auto model = Logic::Saved<Logic::PlayerDataModel>();
     if (_heard.lock() == model) return;
     _heard = model;
-    On(model->PlayerProfileUpdated, &PlayerProfileDisplayScreenView::validateNameChange);
+    On(model->PlayerProfileUpdated, &PlayerProfileDisplayScreenView::showName);
 }
 
 void PlayerProfileDisplayScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     listen();
     layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
-    validateNameChange();
+    showName();
     showStatistics();
     showFlag(); // the player may have changed the flag on another device
     // loads the pop-up with the question in advance: otherwise, the tap that ends the text input could also open another screen
@@ -93,13 +91,10 @@ void PlayerProfileDisplayScreenView::showStatistics() {
                                        Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(stats->TotalWinnings));
     ShowStatistics(parts, *stats);
 
-    const auto results = Tech::WinLossRecordUtility::WinLossRecordToString(stats->WinLossResults, stats->TotalMatches);
-    parts.WinLossResultsText->SetValue(results);
-    const bool hasResults = results != "N/A";
-    parts.WinLossResultsText->Object().SetActive(!hasResults);
+    const auto results = ShowResultsText(parts, *stats);
     for (std::size_t i = 0; i < parts.Results->size(); ++i) {
         const auto& mark = *parts.Results->at(i);
-        const bool isPlayed = hasResults && i < results.size();
+        const bool isPlayed = i < results.size();
         mark.Won->SetActive(isPlayed && results[i] == 'W');
         mark.Lost->SetActive(isPlayed && results[i] == 'L');
     }
@@ -128,7 +123,7 @@ void PlayerProfileDisplayScreenView::onFlagEditButtonPressed() {
 
 void PlayerProfileDisplayScreenView::onNameWritten(const std::string& written) {
     const auto name = Engine::Trim(written);
-    if (name.empty() || name == Logic::Saved<Logic::PlayerDataModel>()->PlayerName) return validateNameChange();
+    if (name.empty() || name == Logic::Saved<Logic::PlayerDataModel>()->PlayerName) return showName();
     NewCoroutine(askForName(name));
 }
 
@@ -137,14 +132,14 @@ Routine PlayerProfileDisplayScreenView::askForName(std::string name) {
     co_await EndOf(got);
     while (Globals::PopUps->IsShowingPopUp()) co_await Tech::NextFrame(); // a pop-up may have appeared while the player was typing
     const auto question = got->Value;
-    if (!question) co_return validateNameChange();
+    if (!question) co_return showName();
     question->SetPopUp("change_name", "change_name_description", "Yes", "No");
     Globals::PopUps->Show(question);
     On(question->Confirmed, [this, name] { confirmName(name); });
     // Raised for "No", the cross and the back key, which have the same effect, but also after "Yes", before `Confirmed`.
     On(question->Dismissed, [this] {
         layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
-        validateNameChange();
+        showName();
     });
 }
 
@@ -164,7 +159,7 @@ void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
 
 /// Shows the saved name, and whether it can still be changed. While the player is typing, keeps his text, even if a profile image or another save was
 /// loaded, unless the name can't be changed any more.
-void PlayerProfileDisplayScreenView::validateNameChange() {
+void PlayerProfileDisplayScreenView::showName() {
     const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
     const bool canChange = Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0;
     if (!canChange || !parts.NameInputField->IsBeingWritten()) parts.NameInputField->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);

@@ -61,7 +61,7 @@ private:
     void onNameWritten(const std::string& name);
     Routine askForName(std::string name);
     void confirmName(const std::string& name);
-    void validateNameChange();
+    void showName();
 
     /// The model whose changes this screen listens to. A reload replaces it.
     std::weak_ptr<Logic::PlayerDataModel> _heard;

@@ -127,13 +127,10 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
 
 void FriendsStatsPopUpScreenView::showResults(const Logic::StatsDataModel& stats) {
     const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
-    const auto results = Tech::WinLossRecordUtility::WinLossRecordToString(stats.WinLossResults, stats.TotalMatches);
+    const auto results = ShowResultsText(parts, stats);
     const auto& marks = *parts.WinLossMarks;
-    const bool hasResults = results != "N/A";
-    parts.WinLossResultsText->SetValue(results);
-    parts.WinLossResultsText->Object().SetActive(!hasResults);
     for (std::size_t i = 0; i < marks.size(); ++i) {
-        const bool isPlayed = hasResults && i < results.size();
+        const bool isPlayed = i < results.size();
         marks[i]->Object().SetActive(isPlayed);
         if (!isPlayed) continue;
         const bool isWon = results[i] == 'W';
@@ -166,15 +163,14 @@ void LeagueLadderPlaceChangePopupView::PostLoad() {
         showLadder(true);
     });
     On(parts.CloseButton->Clicked, &LeagueLadderPlaceChangePopupView::close);
-    const auto manager = LeaguesManager::Get();
-    On(manager->StateChanged, [this] {
+    auto& manager = *LeaguesManager::Get();
+    On(manager.StateChanged, [this, &manager] {
         if (!Globals::PopUps->IsShowing(PopUpScreenType::LeaguesLadderPlaceChange)) return;
-        const auto changed = LeaguesManager::Get();
-        if (changed->CurrentState == LeagueStates::WaitingForReset) close();
-        else if (changed->CurrentState == LeagueStates::WaitingForNewData && !changed->IsFetching())
+        if (manager.CurrentState == LeagueStates::WaitingForReset) close();
+        else if (manager.CurrentState == LeagueStates::WaitingForNewData && !manager.IsFetching())
             _ladder->Setup(true); // the request has failed: shows the previous rows
     });
-    On(manager->GotNewData, [this] {
+    On(manager.GotNewData, [this] {
         if (!_isWanted) return;
         showLadder(false);
         _ladder->Setup(true);
