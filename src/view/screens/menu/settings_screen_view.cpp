@@ -54,10 +54,8 @@ void SettingsScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     auto& parts = layout<SettingsScreenLayout>();
     parts.VersionText->SetValue(Engine::App::Version() + " (" + std::to_string(BuildNumber) + ")");
-    On(parts.CloseButton->Clicked, [this, &parts] {
+    On(parts.CloseButton->Clicked, [this] {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
-        parts.Object().SetActive(false);
-        Section->SetBottomNavigationBarActive(true);
         Section->TransitionBackAScreen();
     });
     bindChoices(parts);
