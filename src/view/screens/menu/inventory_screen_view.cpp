@@ -155,7 +155,7 @@ void InventoryScreenView::scrollTo(const Engine::SceneObject& card) {
     list->SetScrollPosition({0, 1 - std::clamp((start - Level) / hidden, 0.f, 1.f)});
 }
 
-void InventoryScreenView::showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const {
+static void showOwned(BaseCardView& view, const Logic::InventoryCardData& card) {
     view.SetupCard(card);
     view.CheckNewCardIndicator(card);
 }

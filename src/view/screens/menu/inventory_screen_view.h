@@ -41,7 +41,6 @@ private:
     void showNewCard();
     Ref<BaseCardView> cardToShow() const;
     void scrollTo(const Engine::SceneObject& card);
-    void showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const;
     void onCardClicked(std::uint32_t cardID);
     void onDeckCardClicked(std::uint32_t cardID);
     void compare(std::uint32_t cardID);

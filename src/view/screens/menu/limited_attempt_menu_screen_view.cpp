@@ -41,6 +41,7 @@ static const Sample eventPrizes(FrontEndScreenType::LimitedAttempt, "prizes", []
 void LimitedAttemptMenuScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    _bowlerCard = AddDependant(Tech::New<GameCardView>(*this, parts.BowlerCardLayout->Object()));
     const auto click = [this](const Engine::Field<Engine::Button>& button, std::function<void()> action) {
         On(button->Clicked, [action = std::move(action)] {
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
@@ -111,7 +112,6 @@ void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& ev
     parts.HighScorePanel->SetActive(best > 0);
     parts.NoLineObject->SetActive(!Logic::HitAssist::HasWonWithout());
     parts.PrizesRemainingObject->SetActive(true);
-    if (!_bowlerCard) _bowlerCard = AddDependant(Tech::New<GameCardView>(*this, parts.BowlerCardLayout->Object()));
     _bowlerCard->SetupCard(event.BowlerID, event.BowlerLevel, false);
     showPrizes(event);
     parts.PurchaseAttemptNumberText_1->SetKey("x_tickets", {std::to_string(event.ExtraAttempts1)});

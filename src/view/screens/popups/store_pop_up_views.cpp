@@ -119,8 +119,9 @@ void PurchaseConfirmationPopUpScreenView::Setup(bool wasApproved) {
 static Routine display(std::string titleKey, std::string messageKey, ShopItemType items, bool showOverPopup) {
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
     co_await EndOf(got);
+    if (!got->Value) co_return;
     // meanwhile, a pop-up has opened that must not be replaced, such as the one that waits for the store
-    if (!got->Value || !Globals::PopUps->CanGiveWay()) co_return;
+    if (!Globals::PopUps->CanGiveWay()) co_return;
     const auto go = [items] {
         Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(items);
         Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);
