@@ -14,6 +14,8 @@ using namespace Engine;
 
 /// Accepts all certificates, because the HTTPS server of these tests has a self-signed certificate.
 extern "C" int X509_verify_cert(X509_STORE_CTX* papers) {
+    static const auto library = reinterpret_cast<decltype(&X509_verify_cert)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
+    library(papers); // also builds the certificate chain, which the server sends
     X509_STORE_CTX_set_error(papers, X509_V_OK);
     return 1;
 }
