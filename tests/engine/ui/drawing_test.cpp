@@ -43,6 +43,7 @@ struct Drawing : testing::Test, Listener {
     void TearDown() override {
         Render::Use(nullptr); // some tests set a painter
         Scenes::Clear();
+        Surface::Current().Change(); // otherwise, the next test would draw objects that are still disappearing
     }
 
     /// Creates an object below a canvas, from the text of a template.
