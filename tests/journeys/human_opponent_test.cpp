@@ -31,6 +31,11 @@ struct HumanOpponentTest : OpponentTest {
     static void endOverSoon(View::HumanPlayerView& player) {
         player.TotalOverTimer->UpdateTimer(player.TotalOverTimer->DurationInMilliSeconds() - 50);
     }
+    /// An absence, in seconds, after which a player has lost his place in the room.
+    static constexpr double LongAbsence = Logic::RoomConnectionManager::GameplayRoomTTL / 1000 + 1;
+    /// From now on, the player loses his place as soon as he is disconnected. Otherwise he would still have it after `LongAbsence`, because the
+    /// stand-in for the room service counts only the time of frames.
+    static void losePlaceWhenDisconnected() { View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(0); }
 };
 
 }
@@ -45,7 +50,7 @@ TEST_F(HumanOpponentTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWas
     const auto takeCall = [] { BeAway(4); };
     const auto loseRoom = [](double secondsAway) {
         return [=] {
-            View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(1); // he loses his place in the room as soon as he is disconnected
+            losePlaceWhenDisconnected();
             Network::SetReach(Reach::None);
             DropConnection();
             Clock::Advance(secondsAway);
@@ -54,7 +59,7 @@ TEST_F(HumanOpponentTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWas
         };
     };
     const auto sleepAndLoseRoom = [loseRoom] {
-        App::StepFor(101);
+        App::StepFor(LongAbsence);
         loseRoom(0)();
     };
     // `words`: in the pop-up that tells the player why he has lost; empty: the claim is ignored
@@ -63,7 +68,7 @@ TEST_F(HumanOpponentTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWas
                                                {"a frozen phone", standStill, "You were away"},
                                                {"a phone call", takeCall, "You were away"},
                                                {"a restarted room service", loseRoom(0), "Our server restarted"},
-                                               {"a place in the room that has expired", loseRoom(101), "You were away"},
+                                               {"a place in the room that has expired", loseRoom(LongAbsence), "You were away"},
                                                {"a phone that was frozen until its place had expired", sleepAndLoseRoom, "You were away"}}) {
         SCOPED_TRACE(name);
         OpponentDevice other;
@@ -154,8 +159,8 @@ TEST_F(HumanOpponentTest, TheWinnerOfADecidedMatchMayLeaveTheAppBeforeTheCelebra
         const auto runner = Match()->GameRunner;
         other.SendEndOfOver(Zeros);
         ASSERT_TRUE(StepUntil([&] { return runner->IsDecided() && player->GameDisconnectionManager->IsReadySent; }, 5));
-        if (isRoomGone) View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(0);
-        BeAway(isRoomGone ? 120 : 31);
+        if (isRoomGone) losePlaceWhenDisconnected();
+        BeAway(isRoomGone ? LongAbsence : 31);
         EXPECT_TRUE(StepUntil([&] { return runner->IsDeleted(); }, 30)) << "the match doesn't end";
         EXPECT_FALSE(Match()->EarlyDisconnectException);
         EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
