@@ -39,7 +39,7 @@ struct LobbyTest : OpponentTest {
         EXPECT_TRUE(WayHome::LeadsToMatch());
         Faults.clear();
     }
-    static Logic::OpponentSearch& search() { return *Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back(); }
+    static Logic::OpponentSearch& currentSearch() { return *Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back(); }
     /// In seconds. The time limit applies first until this player is ready, and then again until the match starts.
     static constexpr float LongestWaitForFoundOpponent = 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1;
     /// Runs frames until the search has found another player or a bot. Returns false if that takes longer than `seconds`.
@@ -116,7 +116,7 @@ TEST_F(LobbyTest, ASearchCanBeCancelledEvenIfDeletingItsMatchThrows) {
     for (const auto& side : Match()->GameRunner->Players)
         ear.On(std::dynamic_pointer_cast<Tech::Transient>(side)->Deleted, [] { throw std::runtime_error("too late"); });
     ear.On(Match()->GameRunner->Deleted, [] { throw std::runtime_error("too late"); });
-    App::Guard([] { search().GiveUp(); });
+    App::Guard([] { currentSearch().GiveUp(); });
     ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 20)) << Ui::Read();
     PressBack();
     EXPECT_TRUE(IsMenuAgain());
@@ -162,7 +162,7 @@ TEST_F(LobbyTest, EachErrorDuringTheSearchForAnOpponentShowsAMatchingMessage) {
         SCOPED_TRACE(NameOf(test.Error));
         Search();
         ASSERT_TRUE(StepUntil([] { return View::GameGlobals::ServerManager->IsConnectedToServer(); }, 20));
-        search().Fail(test.Error);
+        currentSearch().Fail(test.Error);
         ASSERT_TRUE(WaitFor(test.Type, 20));
         EXPECT_NE(Ui::Read().find(test.Words), std::string::npos) << Ui::Read();
         if (test.Type == PopUpScreenType::ForceToStore) break; // the player can't close this pop-up
@@ -187,7 +187,6 @@ TEST_F(LobbyTest, AMatchThatIsStillLoadingIsDeletedIfThePlayerReturnsToTheMenu) 
     Search();
     ASSERT_TRUE(findsOpponent(60));
     const auto match = Match()->GameRunner;
-    App::Step(1 / 60.f);
     ASSERT_TRUE(ReturnsToMenu());
     EXPECT_TRUE(match->IsDeleted());
 }
