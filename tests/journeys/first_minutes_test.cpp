@@ -5,13 +5,11 @@
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/gacha/gacha_slot_data.h"
-#include "logic/game/client_game_runner.h"
 #include "logic/leagues/leagues_manager.h"
 #include "logic/meta/records/boxes.h"
-#include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/kills.h"
-#include "view/game/sides/human_player_view.h"
+#include "tests/journeys/match_fixture.h"
 
 using namespace Engine;
 using Logic::Globals;
@@ -22,7 +20,7 @@ namespace {
 States state() { return Globals::RemotePlayerData ? Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState : States::GameStart; }
 std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
 
-struct FirstMinutes : GameTest {
+struct FirstMinutes : MatchFixture {
     /// Returns the open lesson, or an empty object.
     static SceneObject lesson() {
         for (const char* screen : {"TutorialGameScreen", "OnBoardingMenuScreen"})
@@ -30,6 +28,10 @@ struct FirstMinutes : GameTest {
                 for (const auto& one : all.Children())
                     if (one.IsActiveInScene() && one.Child("StateButton").Exists()) return one;
         return {};
+    }
+    static bool isLessonOpen(const std::string& name) {
+        const auto open = lesson();
+        return open.Exists() && open.Name() == name;
     }
     static void touch(Vector2 at) {
         Input::TouchAt(at, TouchPhase::Began);
@@ -182,18 +184,18 @@ TEST_F(FirstMinutes, TheTutorialContinuesWhenTheWebServiceIsAvailableAgain) {
 TEST_F(FirstMinutes, TheTutorialPointsToTheFirstBagAgainIfTheBagsPopUpWasClosed) {
     startAtFirstBag();
     for (int i = 0; i < 2; ++i) {
-        ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists() && lesson().Name() == "UnlockGacha"; }, 30)) << Ui::Read();
+        ASSERT_TRUE(Ui::StepUntil([] { return isLessonOpen("UnlockGacha"); }, 30)) << Ui::Read();
         EXPECT_FALSE(Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene())
             << "the loading screen is still open behind the lesson";
         Wait(0.5f);
         ASSERT_TRUE(Pressed(lesson().Child("StateButton").Path()));
-        ASSERT_TRUE(Ui::StepUntil([] { return lesson().Name() == "UnlockGachaPopup"; }, 5));
+        ASSERT_TRUE(Ui::StepUntil([] { return isLessonOpen("UnlockGachaPopup"); }, 5));
         Wait(0.5f);
         if (i == 0) PressBack();
         else PressButton(Scenes::Find("KitBagContentsPopUp").FindBelow("CloseButton").Path());
     }
     Globals::PopUps->Show(Logic::PopUpScreenType::Waiting); // while this pop-up is open, the bag's pop-up can't open
-    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp() && lesson().Name() == "UnlockGacha"; }, 5));
+    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp() && isLessonOpen("UnlockGacha"); }, 5));
     lesson().Child("StateButton").Get<Button>()->Clicked.Raise();
     EXPECT_EQ(state(), States::MainMenu_1_OpenGachaPopup);
     Globals::PopUps->DismissCurrentPopup();
@@ -219,7 +221,7 @@ TEST_F(FirstMinutes, TheLessonsAboutTheFirstBagContinueIfThePlayerGetsHisIdMeanw
     Wait(0.5f); // the save is being sent
     ASSERT_TRUE(Pressed(lesson().Child("StateButton").Path()));
     Wait(6); // the save was reloaded
-    EXPECT_EQ(lesson().Name(), "UnlockGachaPopup");
+    EXPECT_TRUE(isLessonOpen("UnlockGachaPopup")) << Ui::Read();
     EXPECT_TRUE(play(60)) << NameOf(state()) << "\n" << Ui::Read();
 }
 
@@ -227,7 +229,7 @@ TEST_F(FirstMinutes, TheLessonsAboutTheFirstBagContinueIfThePlayerGetsHisIdMeanw
 TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrolledToThem) {
     startAtFirstBag();
     for (const char* step : {"UnlockGacha", "UnlockGachaPopup", "ReadyForGacha"}) {
-        ASSERT_TRUE(Ui::StepUntil([&] { return lesson().Exists() && lesson().Name() == step; }, 60)) << step << "\n" << Ui::Read();
+        ASSERT_TRUE(Ui::StepUntil([&] { return isLessonOpen(step); }, 60)) << step << "\n" << Ui::Read();
         Wait(0.5f);
         ASSERT_TRUE(Pressed(lesson().Child("StateButton").Path())) << step;
     }
@@ -269,19 +271,16 @@ TEST_F(FirstMinutes, TheTutorialContinuesAfterTheAppWasInTheBackground) {
 /// The player leaves the app while the first over of his first match is being prepared.
 TEST_F(FirstMinutes, NoBallOfTheFirstMatchIsMissedWhileTheAppIsInTheBackground) {
     Start();
-    const auto player = [] {
-        const auto runner = Globals::ScreenModels ? Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner : nullptr;
-        return runner ? std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView) : nullptr;
-    };
-    const auto getsReady = [&] {
-        const auto clock = player() ? player()->TotalCharacterSelectionTimer : nullptr;
+    ASSERT_TRUE(Ui::StepUntil(HasStarted, 30));
+    const auto getsReady = [] {
+        const auto clock = Player() ? Player()->TotalCharacterSelectionTimer : nullptr;
         return clock && !clock->IsDeleted() && clock->Name == "Wait for Over Start Timer"; // this timer runs for 3 s
     };
     for (int i = 0; i < 100 && !getsReady(); ++i) play(2);
     ASSERT_TRUE(getsReady()) << NameOf(state());
     BeAway(50);
     play(5);
-    EXPECT_LT(player()->TotalOverTimer->ElapsedTimeInSeconds(), 10);
+    EXPECT_LT(Player()->TotalOverTimer->ElapsedTimeInSeconds(), 10);
 }
 
 }
