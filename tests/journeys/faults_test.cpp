@@ -23,7 +23,6 @@
 #include <bit>
 #include <fcntl.h>
 #include <regex>
-#include <set>
 #include <sqlite3.h>
 #include <sys/wait.h>
 
