@@ -79,10 +79,10 @@ struct FirstMinutes : MatchFixture {
         return false;
     }
 
-    /// Starts in the menu, after the first match and before the first kit bag.
-    void startAtFirstBag() {
+    /// Starts in the menu, at this step of the tutorial.
+    void startAt(States step) {
         StartInMenu();
-        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(States::MainMenu_1_OpenGachaPopup, false, false);
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(step, false, false);
         Globals::RemotePlayerData->SaveAsync();
         Wait(1);
         End();
@@ -182,7 +182,7 @@ TEST_F(FirstMinutes, TheTutorialContinuesWhenTheWebServiceIsAvailableAgain) {
 }
 
 TEST_F(FirstMinutes, TheTutorialPointsToTheFirstBagAgainIfTheBagsPopUpWasClosed) {
-    startAtFirstBag();
+    startAt(States::MainMenu_1_OpenGachaPopup);
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(Ui::StepUntil([] { return isLessonOpen("UnlockGacha"); }, 30)) << Ui::Read();
         EXPECT_FALSE(Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene())
@@ -227,7 +227,7 @@ TEST_F(FirstMinutes, TheLessonsAboutTheFirstBagContinueIfThePlayerGetsHisIdMeanw
 
 /// The last lesson explains new cards. It must disappear when the cards are revealed, and the card screen must open scrolled to them.
 TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrolledToThem) {
-    startAtFirstBag();
+    startAt(States::MainMenu_1_OpenGachaPopup);
     for (const char* step : {"UnlockGacha", "UnlockGachaPopup", "ReadyForGacha"}) {
         ASSERT_TRUE(Ui::StepUntil([&] { return isLessonOpen(step); }, 60)) << step << "\n" << Ui::Read();
         Wait(0.5f);
@@ -243,9 +243,6 @@ TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrol
     EXPECT_FALSE(bubble.IsActiveInScene()) << "the tutorial's text covers the contents of the first kit bag";
     EXPECT_EQ(state(), States::Gacha_Reveal);
 
-    End(); // the player closes the app before he has seen all cards
-    Start();
-    EXPECT_FALSE(Ui::StepUntil([] { return IsShown("OnBoardingMenuScreen/GachaReveal"); }, 5)) << "the last lesson covers the loading screen";
     EXPECT_TRUE(play(60)) << NameOf(state()) << "\n" << Ui::Read();
     Wait(1);
     if (Globals::PopUps->IsShowingPopUp()) PressBack(); // a cup may be announced
@@ -254,6 +251,12 @@ TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrol
     Wait(1);
     EXPECT_LT(Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y, 1)
         << "the list of cards isn't scrolled to the new cards when it opens";
+}
+
+TEST_F(FirstMinutes, TheLoadingScreenIsntCoveredByALessonIfTheAppWasClosedWhileTheFirstBagWasOpen) {
+    startAt(States::Gacha_Reveal);
+    EXPECT_FALSE(Ui::StepUntil([] { return IsShown("OnBoardingMenuScreen/GachaReveal"); }, 5));
+    EXPECT_EQ(state(), States::Tutorial_Complete);
 }
 
 TEST_F(FirstMinutes, TheTutorialContinuesAfterTheAppWasInTheBackground) {
