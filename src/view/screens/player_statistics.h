@@ -18,8 +18,8 @@ template <class TLayout> void ShowStatistics(const TLayout& parts, const Logic::
     parts.WinPercentText->SetValue(stats.WinPercentageText());
 }
 
-/// Returns the player's last results as letters, "W" or "L"; the latest result is the last. Empty if he has none: then, the layout's text is shown, which
-/// is otherwise hidden.
+/// Returns the player's last results as letters, "W" or "L"; the latest result is the last. Empty if he has none: then, the layout's text is shown,
+/// which is otherwise hidden.
 template <class TLayout> std::string ShowResultsText(const TLayout& parts, const Logic::StatsDataModel& stats) {
     const auto results = Tech::WinLossRecordUtility::WinLossRecordToString(stats.WinLossResults, stats.TotalMatches);
     const bool hasResults = results != "N/A";

@@ -35,8 +35,8 @@ public:
 
     void EnteredScreen() { move(1); }
     void ExitScreen();
-    /// Shows the campaign's runs before the last match, and counts up to the current number. Pauses while a pop-up covers the bar. Call it only while a
-    /// campaign is running.
+    /// Shows the campaign's runs before the last match, and counts up to the current number. Pauses while a pop-up covers the bar. Call it only while
+    /// a campaign is running.
     void CheckCampaignProgress();
 
 private:
