@@ -52,7 +52,7 @@ struct Shop : GameTest {
         Logic::ConsumableManager::ConsumablesChanged.Raise();
     }
     static int gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
-    /// `path`: as for `FindObject`. If several objects have the same name, presses the visible one.
+    /// `path`: as for `FindObject`. If it is only a name, and several objects have this name, presses the visible one.
     static void press(const std::string& path) { PressButton(path.find('/') == path.npos ? path : FindObject(path).Path()); }
     static void open() {
         press("StoreButton");
@@ -62,6 +62,27 @@ struct Shop : GameTest {
     static Engine::SceneObject panel(const std::string& name) { return Find("ShopScreen").Child("Page/Content/" + name); }
     static std::string item(const std::string& shelf, int index) {
         return panel(shelf).Child("Shelf/Content").Children().at(static_cast<std::size_t>(index)).Path();
+    }
+    /// Opens the details of the first card on this shelf.
+    static void openFirstCard(const std::string& shelf) {
+        press("ShopScreen/Tabs/CardsButton");
+        Wait(0.5f);
+        press(item(shelf, 0) + "/PurchaseButton");
+        Wait(0.5f);
+    }
+    static void buyBag(int index) {
+        press("GachaButton");
+        Wait(0.5f);
+        press(item("BagsPanel", index) + "/PurchaseButton");
+        ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
+        Wait(0.5f);
+        press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
+    }
+    /// Presses "Go" in the pop-up that leads a player with too few coins or gems to the shop.
+    static void pressGo() {
+        ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
+        Wait(0.5f);
+        press("GoButton");
     }
     /// Returns the topmost shelf that isn't cut off at its upper edge.
     static std::string shelf() {
@@ -145,23 +166,13 @@ TEST_F(Shop, APlayerWithTooFewCoinsIsLedToTheTabWithTheMostCoinsPerGem) {
         EXPECT_EQ(panel("SoftCurrencyPanel").Active(), wanted == "CoinsButton") << from;
         EXPECT_EQ(FindObject("ShopScreen/Tabs/CoinsButton").Active(), wanted == "CoinsButton") << from;
     };
-    const auto takeTheWay = [] {
-        ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
-        Wait(0.5f);
-        press("GoButton");
-    };
     for (const auto& [stadium, wanted] : {std::pair(5, "CoinsButton"), {6, "GachaButton"}, {10, "GachaButton"}}) {
         SCOPED_TRACE(stadium);
         Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = stadium;
         press("TopConsumablesScreen/Coins/PlusButton");
         expectTab(wanted, "from the coin counter");
-        press("GachaButton");
-        Wait(0.5f);
-        press(item("BagsPanel", 0) + "/PurchaseButton");
-        ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
-        Wait(0.5f);
-        press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
-        takeTheWay();
+        buyBag(0);
+        pressGo();
         expectTab(wanted, "from a bag that costs coins");
         press("HomeButton");
         ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
@@ -169,7 +180,7 @@ TEST_F(Shop, APlayerWithTooFewCoinsIsLedToTheTabWithTheMostCoinsPerGem) {
         ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
         Wait(1);
         press(StadiumButton(1));
-        takeTheWay();
+        pressGo();
         expectTab(wanted, "from the entry fee of a match");
         press("HomeButton");
         ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
@@ -235,9 +246,7 @@ TEST_F(Shop, APlayerCanSpendHisLastGemsOnCoinsAndIsThenLedToTheGems) {
 
     Wait(0.5f);
     press(item("SoftCurrencyPanel", 0) + "/PurchaseButton");
-    ASSERT_TRUE(WaitFor(PopUpScreenType::Go));
-    Wait(0.5f);
-    press("GoButton");
+    pressGo();
     Wait(0.5f);
     EXPECT_EQ(shelf(), "HardCurrencyPanel");
 }
@@ -247,12 +256,7 @@ TEST_F(Shop, AllContentsOfABoughtBagFitOnTheScreenAndTheShopReopensAtTheBags) {
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     Engine::Display().Size = {1104, 920};
     open();
-    press("GachaButton");
-    Wait(0.5f);
-    press(item("BagsPanel", 1) + "/PurchaseButton");
-    ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
-    Wait(0.5f);
-    press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
+    buyBag(1);
     ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
     Wait(1);
     const auto row = Find("GachaRewardsScreen").Child("RewardItemScrollRect");
@@ -308,13 +312,10 @@ TEST_F(Shop, ACardsPriceRisesWithEachPurchaseUntilMidnight) {
     startWith(5000);
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     open();
-    press("ShopScreen/Tabs/CardsButton");
-    Wait(0.5f);
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     const auto today = shop->GetCardsforSale();
     const int first = shop->GetPriceForIndex(0);
-    press(item("CardsPanel", 0) + "/PurchaseButton");
-    Wait(0.5f);
+    openFirstCard("CardsPanel");
     const auto buy = Find("ShopScreen").Child("CardDetail/BuyObject/PurchaseButton").Path();
     touchAll({buy, buy});
     EXPECT_EQ(gems(), 5000 - first) << "two taps in one frame have bought two cards";
@@ -401,10 +402,7 @@ TEST_F(Shop, EachEventSellsItsOwnCardUntilTheEventEnds) {
     // card.
     Engine::Clock::Jump(attempts->GetEventFinishTime().TotalSeconds() - 3600);
     open();
-    press("ShopScreen/Tabs/CardsButton");
-    Wait(0.5f);
-    press(item("LimitedAttemptPanel", 0) + "/PurchaseButton");
-    Wait(0.5f);
+    openFirstCard("LimitedAttemptPanel");
     const auto detail = Find("ShopScreen").Child("CardDetail");
     press(detail.Child("BuyObject/PurchaseButton").Path());
     EXPECT_EQ(gems(), 5000 - price);
@@ -452,14 +450,18 @@ TEST_F(Shop, AnOfferAppearsInTheOpenShopAndDisappearsWhenItEnds) {
     Wait(1.1f);
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
     EXPECT_FALSE(shop->RewardOffersEndUtcTimes.Has(reward.ID));
+}
 
+TEST_F(Shop, TheOffersPopUpClosesWhenTheShownOfferEnds) {
+    StartInMenu();
+    const auto& reward = Logic::MetaData::Instance->AllRewardOrders.front();
     const auto popUp = Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>();
     ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));
-    popUp->Value->SetupForLevelReveal(Logic::MetaData::Instance->AllRewardOrders.front());
+    popUp->Value->SetupForLevelReveal(reward);
     Globals::PopUps->Show(popUp->Value);
     Wait(0.5f);
     ASSERT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Bundle));
-    shop->RewardOffersEndUtcTimes.At(reward.ID) = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(1);
+    Logic::Saved<Logic::ShopDataModel>()->RewardOffersEndUtcTimes.At(reward->ID) = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(1);
     Wait(1.1f);
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
 }
@@ -574,8 +576,7 @@ TEST_F(Shop, TheShopPageNeedsAtMost60DrawCallsAtAnyScrollPosition) {
 TEST_F(Shop, TheBackKeyClosesAPopUpThenTheCardsDetailsBehindItAndThenTheShop) {
     startWith(5000);
     open();
-    press(item("CardsPanel", 0) + "/PurchaseButton");
-    Wait(0.5f);
+    openFirstCard("CardsPanel");
     const auto card = Find("ShopScreen").Child("CardDetail"), bubble = card.Child("Figures/Inside/Help/tipPopupObject");
     Globals::PopUps->Show(PopUpScreenType::PurchaseConfirmation); // as when a postponed payment arrives while the card is open
     ASSERT_TRUE(WaitFor(PopUpScreenType::PurchaseConfirmation));
@@ -628,14 +629,9 @@ TEST_F(Shop, ThePriceOfABagIsLoggedBeforeItsContents) {
     Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
     startWith(5000);
     open();
-    press("GachaButton");
-    Wait(0.5f);
-    press(item("BagsPanel", 1) + "/PurchaseButton");
-    ASSERT_TRUE(WaitFor(PopUpScreenType::Gacha));
-    Wait(0.5f);
     auto& events = AnalyticsService().Events;
     events.clear();
-    press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
+    buyBag(1);
     ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
     std::string order;
     for (const auto& event : events)
@@ -655,10 +651,7 @@ TEST_F(Shop, AnOfferDisappearsWhenThePlayerBuysACardThatMakesItsCardsUseless) {
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);
     open();
     EXPECT_TRUE(panel("SpecialOffersPanel").Active());
-    press("ShopScreen/Tabs/CardsButton");
-    Wait(0.5f);
-    press(item("CardsPanel", 0) + "/PurchaseButton");
-    Wait(0.5f);
+    openFirstCard("CardsPanel");
     press("ShopScreen/CardDetail/BuyObject/PurchaseButton");
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
 }
