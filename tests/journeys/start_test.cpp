@@ -41,7 +41,8 @@ struct StartTest : GameTest {
         for (const auto& event : events("app_load_stage")) names.push_back(std::get<std::string>(event.Parameters[0].second));
         return names;
     }
-    static std::int64_t lastStageTime() { return std::get<std::int64_t>(events("app_load_stage").back().Parameters[1].second); }
+    /// Returns the time from the launch to the last stage.
+    static std::int64_t loadingMilliseconds() { return std::get<std::int64_t>(events("app_load_stage").back().Parameters[1].second); }
 
     static bool shows(const std::string& popUp) { return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).IsActiveInScene(); }
     static bool waitForPopUp(const std::string& popUp) {
@@ -58,6 +59,11 @@ struct StartTest : GameTest {
         return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name);
     }
     static testing::AssertionResult press(const std::string& popUp, const std::string& button) { return Pressed(part(popUp, button).Path()); }
+    /// Presses "Retry" in the pop-up about the web service.
+    static void retry() {
+        Wait(31); // the button is locked for 30 s
+        EXPECT_TRUE(press("ServerIssuesPopup", "RetryButton"));
+    }
     /// Fills in the form of the pop-up `DataIssues`, and sends it.
     static void sendReport() {
         EXPECT_TRUE(Ui::Type(part(DataIssues, "EmailInputField").Path(), "asha@example.com"));
@@ -69,6 +75,7 @@ struct StartTest : GameTest {
         return Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60);
     }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
+    static std::string id() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
 
     /// The pop-up about a damaged save or a failed start.
     static constexpr const char* DataIssues = "DataIssuesErrorPopup";
@@ -201,8 +208,7 @@ TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     EXPECT_FALSE(press("ServerIssuesPopup", "RetryButton")) << "the retry button can be pressed earlier than 30 s after the failure";
     Clock::Jump(-24 * 3600); // as if the player had set the phone's clock back
-    Wait(31);
-    EXPECT_TRUE(press("ServerIssuesPopup", "RetryButton"));
+    retry();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "the pop-up about the web service didn't open again after a failed retry";
     Script("web_service", "");
     BeAway(60); // returning to the app after a minute also retries
@@ -229,8 +235,7 @@ TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     EXPECT_EQ(phone.Waiting.front().Id, static_cast<int>(Logic::Reminder::Churn))
         << "only the call back to the match should be cancelled early, because the match ended when the app was closed";
     Script("web_service", "");
-    Wait(31);
-    EXPECT_TRUE(press("ServerIssuesPopup", "RetryButton"));
+    retry();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(phone.Waiting.empty());
 }
@@ -246,8 +251,7 @@ TEST_F(KnownPlayer, AFailedReloadAfterTimeInTheBackgroundCanBeRetried) {
     EXPECT_EQ(std::get<std::string>(told[1].second), "MainMenu-BackgroundLoader");
     EXPECT_TRUE(std::get<std::string>(told[2].second).starts_with("DataLoad: Failed to load")) << std::get<std::string>(told[2].second);
     Script("web_service", "");
-    Wait(31);
-    EXPECT_TRUE(press("ServerIssuesPopup", "RetryButton"));
+    retry();
     EXPECT_TRUE(Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive(); }, 30));
     EXPECT_FALSE(part("ServerIssuesPopup", "RetryButton").IsActiveInScene());
 }
@@ -258,8 +262,7 @@ TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     ASSERT_TRUE(waitForDownloads());
     Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync(
-        R"({"PlayerId":")" + Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID +
-            R"(","wallet":{"DataVersion":2,"SoftCurrency":5,"HardCurrency":5,"Trophies":5,"Rubies":5}})",
+        R"({"PlayerId":")" + id() + R"(","wallet":{"DataVersion":2,"SoftCurrency":5,"HardCurrency":5,"Trophies":5,"Rubies":5}})",
         "data");
     Wait(1);
     BeAway(60);
@@ -288,7 +291,6 @@ TEST_F(StartTest, ANewPlayerCanRetryIfHisIdCantBeStored) {
     }
     Wait(2);
     EXPECT_FALSE(isAsked());
-    const auto id = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; };
     const auto own = id();
     End();
     Set("debug.DisableTutorial", "");
@@ -309,8 +311,7 @@ TEST_F(StartTest, APlayerWithoutAnIdContinuesWhenTheWebServiceWorksAgain) {
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     Script("web_service", "");
-    Wait(31);
-    EXPECT_TRUE(press("ServerIssuesPopup", "RetryButton"));
+    retry();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(Ui::StepUntil([] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved; }));
 }
@@ -449,7 +450,6 @@ TEST_F(StartTest, BuiltInTablesReplaceRemoteTablesThatCantBeRead) {
         EXPECT_EQ(Faults, "");
         Faults.clear();
         End();
-        Files::Delete("LocalPlayerData.sav");
     }
 }
 
@@ -459,7 +459,6 @@ TEST_F(StartTest, TheTutorialCanBeSkippedOnlyInDevelopmentBuilds) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial)) << "a build for the app store has skipped the tutorial";
     End();
-    Files::Delete("LocalPlayerData.sav");
     Edition::Set(false, false);
     Start();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -470,7 +469,6 @@ TEST_F(StartTest, APlayerWhoHasLeftDuringTheTutorialKeepsHisIdIfADeveloperSkipsT
     Set("debug.DisableTutorial", "true");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    const auto id = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; };
     ASSERT_TRUE(Ui::StepUntil([&] { return !id().empty(); }));
     const auto before = id();
     // as if he had left after his first match
@@ -515,8 +513,8 @@ TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
         App::Step(1 / 60.f);
         App::Focus(true);
         ASSERT_TRUE(WaitFor(SectionType::Tutorial));
-        EXPECT_LT(lastStageTime(), 9000) << pauseComesFirst;
-        EXPECT_GE(lastStageTime(), 0);
+        EXPECT_LT(loadingMilliseconds(), 9000) << pauseComesFirst;
+        EXPECT_GE(loadingMilliseconds(), 0);
         End();
     }
 }
@@ -574,7 +572,7 @@ TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     Wait(0.1f); // until the start has ended
-    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+    const auto player = id();
     const auto& reporter = static_cast<Engine::StandIns::AppServices&>(Services::Get<AppServices>());
     EXPECT_EQ(reporter.User, player);
     EXPECT_EQ(AnalyticsService().User, player);
