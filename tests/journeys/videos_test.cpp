@@ -39,6 +39,13 @@ struct Videos : GameTest {
         Wait(0.5f);
     }
     static void watch(int item) { PressButton(Find("Item" + std::to_string(item)).Path() + "/VideoWatchButton"); }
+    /// Watches a video, and waits until the pop-up with the free rewards opens again.
+    static void watchToTheEnd(int item) {
+        watch(item);
+        Wait(1); // until the pop-up has closed
+        ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
+        Wait(0.5f);
+    }
     /// Opens the screen with the stadiums, which also offers videos for coins.
     void openStadiums() {
         StartInMenu();
@@ -63,9 +70,7 @@ TEST_F(Videos, EachVideoGivesTheNextReward) {
     const auto before = coins();
     const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData();
     EXPECT_FALSE(Press(Find("Item2").Path() + "/VideoWatchButton")) << "the second reward is available before the first one";
-    watch(1);
-    Wait(1);
-    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
+    watchToTheEnd(1);
     EXPECT_EQ(coins(), before + std::stoi(rewards.Stack1Value));
     EXPECT_EQ(watched(), 1u);
     EXPECT_TRUE(Logic::RemoteDataBackgroundLoader::IsActive) << "after a video, the save is no longer reloaded when the player returns";
@@ -99,16 +104,11 @@ TEST_F(Videos, AVideoWithoutARewardCanBeWatchedAgain) {
     open();
     const auto before = coins();
     Script("ads.rewards", "no");
-    watch(1);
-    Wait(1);
-    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
+    watchToTheEnd(1);
     EXPECT_EQ(coins(), before);
     EXPECT_EQ(watched(), 0u);
     Script("ads.rewards", "yes");
-    Wait(0.5f);
-    watch(1);
-    Wait(1);
-    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
+    watchToTheEnd(1);
     EXPECT_EQ(watched(), 1u);
 }
 
@@ -116,11 +116,8 @@ TEST_F(Videos, AVideoWithoutARewardCanBeWatchedAgain) {
 TEST_F(Videos, ARewardIsGivenOnceEvenIfReportsOfTheAdNetworkAreLateOrMissing) {
     open();
     Script("ads.reward_late", "1.5");
-    watch(1);
-    Wait(1);
-    ASSERT_TRUE(waitForPopUp(PopUpScreenType::FreeRewards));
+    watchToTheEnd(1);
     EXPECT_EQ(watched(), 1u);
-    Wait(3);
     Script("ads.reward_late", "");
     Script("ads.closes", "no");
     watch(2);
