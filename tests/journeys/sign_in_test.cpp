@@ -295,7 +295,7 @@ TEST_F(SignInTest, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBor
         useAccount(who);
         PressWhenShown("SocialLoginButton");
     };
-    const auto lend = [&](const char* who) {
+    const auto signOutAndInAs = [&](const char* who) {
         PressWhenShown("SocialLogoutButton");
         signInAs(who);
     };
@@ -319,7 +319,7 @@ TEST_F(SignInTest, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBor
     EXPECT_EQ(account(), "5000001");
     save();
 
-    lend("000003"); // a friend without a game
+    signOutAndInAs("000003"); // a friend without a game
     ASSERT_TRUE(appears(PopUpScreenType::YesNo)) << "the owner's save was linked to his friend's account without a question";
     PressWhenShown("WendrockMain/ScreenCanvas/PopUp/YesNoPopUpScreen/Panel/Footer/NoButton");
     ASSERT_TRUE(happens(isSettled));
@@ -329,7 +329,7 @@ TEST_F(SignInTest, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBor
     choose("Other");
     ASSERT_TRUE(happens([&] { return id() == friends && isSignedIn(); }));
     save();
-    lend("000001");
+    signOutAndInAs("000001");
     choose("Other");
     ASSERT_TRUE(happens([&] { return id() == owners && isSignedIn(); })) << "the owner's account no longer leads to his save";
     save();
