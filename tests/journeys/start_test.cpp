@@ -262,8 +262,7 @@ TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     ASSERT_TRUE(waitForDownloads());
     Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync(
-        R"({"PlayerId":")" + id() + R"(","wallet":{"DataVersion":2,"SoftCurrency":5,"HardCurrency":5,"Trophies":5,"Rubies":5}})",
-        "data");
+        R"({"PlayerId":")" + id() + R"(","wallet":{"DataVersion":2,"SoftCurrency":5,"HardCurrency":5,"Trophies":5,"Rubies":5}})", "data");
     Wait(1);
     BeAway(60);
     for (const bool isInMenu : {true, false}) {
@@ -504,7 +503,7 @@ TEST_F(StartTest, BreadcrumbsAndExceptionsReachTheCrashReporter) {
 TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
     for (const bool pauseComesFirst : {true, false}) {
         Start();
-        Ui::StepUntil([] { return !stages().empty(); });
+        ASSERT_TRUE(Ui::StepUntil([] { return !stages().empty(); }));
         pauseComesFirst ? App::Pause(true) : App::Focus(false);
         App::Step(1 / 60.f);
         pauseComesFirst ? App::Focus(false) : App::Pause(true);
