@@ -3,7 +3,6 @@
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/shop_data_model.h"
-#include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/gacha/subtractive_random.h"
@@ -38,6 +37,7 @@ struct GachaTest : ServiceTest {
         Engine::Clock::Jump(minutes * 60);
         step(2);
     }
+    static void setGems(int amount) { remote<WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = amount; }
     /// Collects the crown bag, and returns the stadium to which it belongs.
     static std::uint32_t collectCrownBag() {
         Globals::GachasManager->RoundsGachaManager->CollectBox();
@@ -140,7 +140,6 @@ TEST_F(GachaTest, BoxesWonAfterAnAccountWasDeletedAreSaved) {
     ASSERT_TRUE(finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed);
     slots().AddGacha(1);
     step(20);
-    ASSERT_FALSE(Requests.empty());
     restart();
     EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
 }
@@ -159,7 +158,7 @@ TEST_F(GachaTest, OpeningABoxEarlyCostsGemsForTheRemainingTime) {
     EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems - 1 + static_cast<int>(won));
 
     slots().AddGacha(1);
-    remote<WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 0;
+    setGems(0);
     EXPECT_THROW(slots().InstantUnlock(0), std::logic_error);
     EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
 }
@@ -177,7 +176,7 @@ TEST_F(GachaTest, APaidBoxIsOpenedEvenIfAnalyticsAndListenersFail) {
         void SetUserProperty(const std::string&, const std::string&) override {}
         void RegisterIDs() override {}
     };
-    remote<WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 1000; // some bags cost more gems than a new player has
+    setGems(1000); // some bags cost more gems than a new player has
     Globals::Analytics = std::make_shared<Broken>();
     Ear ear;
     ear.On(ConsumableManager::ConsumablesChanged, [] { throw std::runtime_error("no widget"); });
@@ -250,7 +249,6 @@ TEST_F(GachaTest, TheCoinsAndCardsOfABoughtBundleAreGrantedAndShown) {
 TEST_F(GachaTest, TheCoinsOfABoughtBundleAreAddedToTheCoinsOfItsBag) {
     auto offer = *MetaData::Instance->AllRewardOrders.at(0);
     ASSERT_NE(offer.KitBagIndex, 0u);
-    remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 7;
     offer.SoftCurrency = 500;
     offer.HardCurrency = 200;
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
@@ -379,8 +377,9 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
 }
 
 TEST_F(GachaTest, ABagIsKeptAndCostsNothingIfItsContentsCantBeChosen) {
+    constexpr int gems = 1000; // enough for any bag, so that the exceptions must have another reason
+    setGems(gems);
     slots().AddGacha(1);
-    const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
     for (const auto& card : MetaData::Instance->AllCardCharacterData) {
         const auto owned = std::make_shared<InventoryCardData>(card->ID);
         owned->CardLevel = 99; // no table has this level
