@@ -67,7 +67,7 @@ struct BattingTest : MatchTest {
     void reset(const BowlingAction& delivery, bool isReplay = false) {
         Strikes.clear();
         Notes.clear();
-        Struck->IsShown = false;
+        Struck->Impulse = {};
         Batter->HitBall->ResetBall(true, true);
         Batter->Reset(BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), BowlerHand::Right, isReplay);
     }

@@ -110,6 +110,7 @@ TEST_F(PlayedMatchTest, TheLogOfAMatchIsSavedOnTheDevice) {
     const auto server = connected(ServerType::LocalTutorial);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
     play(match);
+    ASSERT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
     EXPECT_NE(local<LocalPlayerDataModel>()->LastMatchLogs.find("[Match] Winner = Asha"), std::string::npos);
 }
 
@@ -242,7 +243,7 @@ TEST_F(PlayedMatchTest, APausedMatchDoesntStartItsSuperBall) {
     ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0, 4}}), scored({{0, 0, 0, 0, 0, 0, 1}}));
     const auto scribe = begin(match);
     for (int i = 0; i < 400 && match.Runner->GameModel.CurrentTurn <= 6; ++i) step();
-    step(10);
+    step(10); // the match now waits 2 s before the super ball
     match.Runner->Pause();
     step(100);
     EXPECT_EQ(scribe->Events.back(), "done");
