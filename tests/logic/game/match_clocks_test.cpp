@@ -139,8 +139,8 @@ TEST_F(VerdictTest, AMatchIsLostIfItsRoomIsGoneAfterAReconnect) {
 INSTANTIATE_TEST_SUITE_P(Picks, PickVerdictTest,
                          testing::Values(PickCase{"TheOpponentIsGone", Never, Never, false, "won"},
                                          PickCase{"DroppedRightAfterThePick", 5.2f, Never, false, "lost"},
-                                         PickCase{"DroppedAfterTheFirstQuestion", 7.5f, Never, false, "lost"},
-                                         PickCase{"AwayAtTheFirstQuestionOnly", 6, 8, true, ""}),
+                                         PickCase{"DroppedAfterTheFirstCheck", 7.5f, Never, false, "lost"},
+                                         PickCase{"AwayAtTheFirstCheckOnly", 6, 8, true, ""}),
                          nameOf<PickCase>);
 
 TEST_P(PickVerdictTest, IfAPickTakesTooLongAConnectedPlayerWinsAndADisconnectedPlayerLosesUnlessHeReconnects) {

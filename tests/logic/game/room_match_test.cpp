@@ -301,7 +301,7 @@ TEST_F(RoomMatchTest, ATieIsDecidedOnlyByTheScoresOfTheSuperBall) {
     }
     ASSERT_TRUE(runner->GameModel.InSuperBall);
     end(6);
-    end(200);
+    end(200); // impossible: each super ball adds only one score
     step(100);
     EXPECT_EQ(runner->GameModel.CurrentOver, 1u);
     end(7);
