@@ -46,15 +46,14 @@ struct MatchTest : MatchFixture {
     /// Lets a robot play until `isOver` returns true, for up to 600 s. Its taps vary by `scatter` milliseconds.
     void Play(const std::function<bool()>& isOver, double scatter = 30, int framesPerSecond = 30) {
         Host::Robot robot(scatter, 0);
-        std::weak_ptr<Logic::IServer> heard;
         for (int frame = 0; frame < framesPerSecond * 600 && !isOver(); ++frame) {
             if (const auto& popUp = Globals::PopUps->CurrentPopUp)
                 if (const auto name = " " + Engine::NameOf(popUp->Type()); (Told + " ").find(name + " ") == std::string::npos) Told += name;
             robot.Step();
             Engine::App::Step(1.f / static_cast<float>(framesPerSecond));
             const auto server = View::GameGlobals::ServerManager->Server;
-            if (server && server != heard.lock()) listen(*server);
-            heard = server;
+            if (server && server != _heard.lock()) listen(*server);
+            _heard = server;
         }
         ASSERT_TRUE(isOver())
             << "The match hangs at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID() << " after the pop-ups" << Told;
@@ -89,6 +88,8 @@ private:
             }
         });
     }
+
+    std::weak_ptr<Logic::IServer> _heard; // the match's server, whose packets are already recorded
 };
 
 }
@@ -265,7 +266,7 @@ TEST_F(MatchTest, AMissingScoreOfTheOpponentIsReportedOnceAndNotInEachFrame) {
     On(opponent->CurrentOverBallStatesUpdated, [&] { ++updates; });
     PlayFor(14);
     EXPECT_EQ(opponent->CurrentOverBallStates[6], View::GameplayBallState::NotReceived);
-    EXPECT_LT(updates, 10);
+    EXPECT_EQ(updates, 1);
 }
 
 /// The game corrects times that were recorded by older versions, if they count from an earlier moment. It must not change times that were recorded by
@@ -308,6 +309,7 @@ TEST_F(MatchTest, ThePlayerWinsIfARecordedOpponentLeavesInTheSecondOver) {
     });
     StartAsExperiencedPlayer();
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 11 && IsBackInMenu(); });
+    EXPECT_TRUE(Match()->EarlyDisconnectException) << "the opponent hasn't left";
     EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }
 
