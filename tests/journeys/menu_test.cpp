@@ -43,13 +43,17 @@ namespace {
 struct Menu : GameTest {
     static void own(int coins) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins; }
     static std::string coinsAtTheTop() { return TextOf("TopConsumablesScreen/Coins/Text"); }
-    /// Opens the choice of stadiums after the third one was unlocked, and shortens its presentation with a tap.
-    static void unlockThirdStadium() {
-        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
-        Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
+    /// Opens the choice of stadiums, which begins to present this stadium as new.
+    static void beginPresentationOf(std::uint32_t stadium) {
+        Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = stadium;
         ASSERT_TRUE(Pressed("PlayButton"));
         ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
         Wait(0.3f);
+    }
+    /// Opens the choice of stadiums after the third one was unlocked, and shortens its presentation with a tap.
+    static void unlockThirdStadium() {
+        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+        beginPresentationOf(3);
         ASSERT_TRUE(Pressed("RevealBlockerObject"));
     }
     static std::string strip() { return Find("LevelSelectCarousel").Child("Viewport/Content").Path(); }
@@ -228,10 +232,7 @@ TEST_F(Menu, ANewStadiumIsLoggedOnceIfTheAppEndsWhileItsOfferLoads) {
 
 TEST_F(Menu, AStadiumCanBeChosenAfterAReloadHasInterruptedThePresentationOfANewStadium) {
     StartInMenu();
-    Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 1;
-    ASSERT_TRUE(Pressed("PlayButton"));
-    ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
-    Wait(0.3f);
+    beginPresentationOf(1);
     leaveForLong();
     ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
     Wait(1);
