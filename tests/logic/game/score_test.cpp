@@ -65,7 +65,8 @@ TEST_F(ScoreTest, ATiedOverIsDecidedBySuperBalls) {
         EXPECT_EQ(match.InSuperBallFatigue(), ball > 0);
         both(1, 1);
     }
-    EXPECT_EQ(turns, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 1})); // a super ball repeats the delivery of the ball with the same number
+    // A super ball repeats the delivery of the ball with the same number. It is agreed that number 6 is left out.
+    EXPECT_EQ(turns, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 1}));
     both(4, 0);
     EXPECT_FALSE(scores.CheckForSuperOver());
     EXPECT_EQ(scores.GetScoreForPlayer(*Both[0])->GetScoreForOverWithoutSuperBall(1, 6), -2);
