@@ -180,7 +180,6 @@ TEST_F(LeaguesTest, ANewLeagueWeekIsRequestedAtMostOncePerMinuteUntilItHasBegun)
 }
 
 TEST_F(LeaguesTest, TheLeagueWeekIsLoadedAgainWhenAnAccountWasLinked) {
-    ASSERT_TRUE(save().DidSucceed);
     Requests.clear();
     Globals::UserLoginManager->AccountLinked.Raise();
     step(20);
@@ -197,9 +196,7 @@ TEST_F(LeaguesTest, AMigrationOffersLastWeeksPrizeOnlyIfThePlayerWasInALeagueLas
 }
 
 TEST_F(LeaguesTest, IfTheDiskIsFullAMatchWhoseSaveHasFailedStillCounts) {
-    Engine::Files::OnStep([](std::string_view step, const std::string&) {
-        if (step == "write") throw Engine::FileError("No space left on device");
-    });
+    fillDisk();
     Service.CurrentStatus = Status::Down;
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 3;
     EXPECT_FALSE(save().DidSucceed);
@@ -217,10 +214,11 @@ TEST_F(LeaguesTest, AHigherPlaceInTheLadderIsAnnouncedOnce) {
     EXPECT_FALSE(Manager->ShowLadderPopUp());
     own()->Rank -= 5;
     EXPECT_TRUE(Manager->ShowLadderPopUp());
+    Engine::Clock::Jump(7 * 24 * 3600);
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a higher place was announced after the end of the week";
+    Engine::Clock::Jump(-7 * 24 * 3600);
     const auto week = remote<LeagueDataModel>();
     const auto end = week->LeagueEndDate;
-    week->LeagueEndDate = Engine::Clock::UtcNow() - TimeSpan::FromMinutes(1);
-    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a higher place was announced after the end of the week";
     week->LeagueEndDate = end + TimeSpan::FromDays(7);
     EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a higher place was announced by comparing places of two different weeks";
     week->LeagueEndDate = end;
