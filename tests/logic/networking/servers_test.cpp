@@ -34,7 +34,7 @@ TEST_F(ServersTest, LocalServersAnswerTheHandshakeImmediately) {
     EXPECT_THROW(ServerFactory::Create(ServerType::MAX), std::logic_error);
 }
 
-TEST_F(ServersTest, WaitingForAResponseEndsAfterATimeout) {
+TEST_F(ServersTest, WaitingForAResponseEndsAfterATimeoutOrWhenTheServerIsDeleted) {
     const auto server = connected(ServerType::LocalTutorial);
     const auto lost = server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::PlayerRoundScore, 2);
     const auto late = server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::PlayerRoundScore, 20);
@@ -43,8 +43,7 @@ TEST_F(ServersTest, WaitingForAResponseEndsAfterATimeout) {
     EXPECT_EQ(lost->Value, nullptr);
     EXPECT_FALSE(late->HasValueBeenSet);
     server->Delete();
-    step(500);
-    EXPECT_FALSE(late->HasValueBeenSet);
+    EXPECT_TRUE(late->IsDeleted()) << "a caller waits forever for the response of a deleted server";
 }
 
 TEST_F(ServersTest, PacketsAreQueuedInOrderWhileThereIsNoNetwork) {
