@@ -147,7 +147,8 @@ TEST_F(LaddersTest, GeneratedPlayersHavePortraitsAndNoOtherFileCanBeRequested) {
     Engine::HttpRequest picture;
     picture.Url = *pictures.rbegin();
     EXPECT_TRUE(Engine::Texture::Decode(Service.Answer(picture).Body)) << picture.Url;
-    for (const char* other : {"http://any/api/tarvel/portraits/../a.png", "http://any/pictures/../standard/leagues.json"}) {
+    // Both files exist, relative to the folders of the portraits and of the offers' images.
+    for (const char* other : {"http://any/api/tarvel/portraits/../../Four.png", "http://any/pictures/../standard/leagues.json"}) {
         picture.Url = other;
         EXPECT_EQ(Service.Answer(picture).Status, 404) << other;
     }
