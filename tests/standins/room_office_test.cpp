@@ -32,7 +32,6 @@ struct Player : RoomListener {
         for (const auto& text : std::exchange(Waiting, {})) Say(text);
     }
     void OnEvent(const RoomEvent& event) override {
-        if (event.Code == 0) return;
         Heard += ToString(event.Content.at(0));
         // Removes the event from the room's cache, as the game does.
         Client->Raise({0, event.Content, RoomEvent::Caching::Remove, RoomEvent::Receivers::All});
