@@ -146,7 +146,10 @@ public:
 
     bool Raise(const RoomEvent& event) override {
         if (_stage != Stage::InRoom) return false;
-        later([this, room = _room, event] { spread(*room, event); });
+        later([this, room = _room, event] {
+            // After a `Leave` in the same frame, the event would stay in the room's cache for the next opponent.
+            if (seatIn(*room)) spread(*room, event);
+        });
         return true;
     }
 

@@ -131,6 +131,14 @@ TEST_F(RoomHubTest, RemovingAnOpponentsCachedEventKeepsThePlayersOwnIdenticalEve
     EXPECT_EQ(b.Take(), "ClientTimeout joined 10 ");
 }
 
+TEST_F(RoomHubTest, APlayerCantSendEventsToARoomThatHeHasLeft) {
+    meet();
+    a.Client->Leave(false);
+    a.Send("1"); // in the same frame, in which the client still counts as being in the room
+    step();
+    EXPECT_EQ(b.Take(), "-a ");
+}
+
 TEST_F(RoomHubTest, ALostConnectionCancelsAPlayersAttemptToRejoinTheRoom) {
     meet();
     hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
