@@ -153,7 +153,7 @@ HttpReply replyOf(Transfer& transfer, CURLcode result, long status) {
     if (result == CURLE_OK)
         reply.Outcome = status >= 400 ? HttpOutcome::BadStatus : status >= 200 && status < 300 ? HttpOutcome::Ok : HttpOutcome::BadReply;
     else if (transfer.IsTooLong || result == CURLE_PARTIAL_FILE || result == CURLE_WEIRD_SERVER_REPLY || result == CURLE_UNSUPPORTED_PROTOCOL)
-        reply.Outcome = HttpOutcome::BadReply;
+        reply.Outcome = HttpOutcome::BadReply; // CURLE_UNSUPPORTED_PROTOCOL: the reply isn't HTTP
     return reply;
 }
 

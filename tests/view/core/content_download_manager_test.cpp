@@ -38,10 +38,6 @@ struct ContentDownloads : ViewServicesTest {
     }
     static void script(const std::string& name, const std::string& value) { Engine::Config::Set("script.content." + name, value); }
     static bool isShowingFailure() { return popUps().IsShowing(PopUpScreenType::OKError); }
-    static void unloadStadium() {
-        if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene); // 0: no stadium is loaded
-        step(3);
-    }
     void loadCharacters() {
         Manager->LoadCharacterTemplates("Characters_Remote", [this] { ++Completed; });
     }
@@ -196,7 +192,8 @@ TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllow
             load({});
             step(200);
             EXPECT_EQ(Completed, 2);
-            unloadStadium();
+            if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene);
+            step(3);
         }
 }
 
@@ -218,7 +215,8 @@ TEST_F(ContentDownloads, ADownloadCallsExactlyOneOfItsCallbacksAndKeepsItsResult
             EXPECT_EQ(Completed + failed, 1);
             EXPECT_EQ(Engine::Scenes::Active().Index != 0, isStadium && Completed == 1);
             EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
-            unloadStadium();
+            if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene);
+            step(3);
             if (!fault.HasHappened()) {
                 EXPECT_GT(time, 1) << "no such coroutine";
                 break;
