@@ -90,23 +90,23 @@ TEST_F(ModelsTest, ACardOfTheDeckCantBePutInAnotherSlot) {
     EXPECT_TRUE(cards->OwnedCards.At(7)->IsInDeck) << "the failed change has removed a card from the deck";
 }
 
-TEST_F(ModelsTest, EnoughCopiesOfACardAllowALevelUp) {
+TEST_F(ModelsTest, ACardCanLevelUpOnlyWithEnoughCopies) {
     const auto cards = remote<CardsDataModel>();
-    cards->AddCards(2, 3);
+    const int needed = MetaData::Instance->CardCharacterUpgradesData.At(2)->Entries.at(1).CardUpgrade;
+    cards->AddCards(2, needed - 1);
     auto& card = *cards->OwnedCards.At(2);
-    EXPECT_EQ(card.CardsCollected, 3u);
     EXPECT_TRUE(card.IsNewCard);
-    const auto needed = MetaData::Instance->CardCharacterUpgradesData.At(2)->Entries.at(1).CardUpgrade;
-    cards->AddCards(2, static_cast<int>(needed));
-    ASSERT_TRUE(card.CanCardLevelUp());
+    EXPECT_FALSE(card.CanCardLevelUp());
+    EXPECT_THROW(card.LevelUp(), Tech::WendrockException)
+        << "a card with too few copies was upgraded, so its unsigned number of copies has wrapped around";
+    cards->AddCards(2, 1);
+    EXPECT_TRUE(card.CanCardLevelUp());
+    cards->AddCards(2, 5);
     cards->LevelUpCard(2);
     EXPECT_EQ(card.CardLevel, 2u);
-    EXPECT_EQ(card.CardsCollected, 3u);
+    EXPECT_EQ(card.CardsCollected, 5u);
     cards->AddCards(1, 9999);
     EXPECT_FALSE(cards->OwnedCards.At(1)->CanCardLevelUp()) << "a starter card was allowed to level up";
-    card.CardsCollected = 0;
-    EXPECT_THROW(card.LevelUp(), Tech::WendrockException)
-        << "a card without copies was upgraded, so its unsigned number of copies has wrapped around";
 }
 
 // ---- stadiums
