@@ -612,8 +612,8 @@ TEST_F(RemoteSaveTest, TheBackupFileAndRequestsDontGrowWithoutANetwork) {
     becomeKnown();
     Service.CurrentStatus = Status::Down;
     std::vector<std::size_t> files, requests;
-    for (int day = 0; day < 50; ++day) {
-        coins() = 400 + day;
+    for (int amount = 400; amount < 450; ++amount) {
+        coins() = amount;
         EXPECT_FALSE(save().DidSucceed);
         files.push_back(Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath()).size());
         requests.push_back(Requests.back().Body.size());
