@@ -110,7 +110,7 @@ def load(phone, save, name):
     if save == NOTHING or save.holds == before:
         may_overwrite = True
     elif save.by == by:
-        may_overwrite = phone.unsent and save.number <= highest
+        may_overwrite = save.number <= highest
     elif "held" in without:
         may_overwrite = save.holds == phone.known.holds
     else:
@@ -252,7 +252,8 @@ def come_to_agree(service, phones, answer, turns):
         for turn in turns:
             requests = []
             for i in turn:
-                phones[i] = load(phones[i], service, NAMES[i])[answer][1]
+                # Without an unsent save, the first result is that the phone takes the service's save. The others happen only during a match.
+                phones[i] = load(phones[i], service, NAMES[i])[answer if phones[i].unsent else 0][1]
                 if phones[i].unsent:
                     phones[i], request = send(phones[i])
                     requests.append((i, *request))
@@ -328,7 +329,7 @@ def main():
         parser.add_argument("--without-" + part, dest="without", action="append_const", const=part, help=effect)
     parser.add_argument("--size", type=int, nargs=9,
                         metavar=("PHONES", "ACTIONS", "LATE", "REQUESTS", "KILLS", "BAGS", "FULL_DISKS", "OLDER_FILES", "REFUSALS"),
-                        help="explore only this size; LATE: number of the latest requests that may still arrive")
+                        help="explore only this size; PHONES: 1 or 2; LATE: number of the latest requests that may still arrive")
     options = parser.parse_args()
     without.update(options.without or ())
     # No size combines refused loads with kills and with older files or full disks, because progress can be lost then. This is known: if the player
