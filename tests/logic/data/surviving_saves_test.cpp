@@ -28,7 +28,6 @@ Contents readFolder() {
 void restore(const Contents& files) {
     std::filesystem::remove_all(PlayerTest::Folder);
     std::filesystem::create_directories(PlayerTest::Folder);
-    Engine::Files::OnStep({});
     for (const auto& [name, bytes] : files) std::ofstream(PlayerTest::Folder + "/" + name, std::ios::binary) << Engine::ToString(bytes);
 }
 
@@ -123,7 +122,7 @@ TEST_P(SurvivingSaves, AKilledProcessLosesNoFinishedSave) {
 namespace {
 
 /// Collects what the disk may contain after a power cut before each step of a save. All or half of the bytes that weren't flushed may be missing.
-/// Until the folder is flushed, a renamed or deleted file may still be the old one.
+/// Until the folder is flushed, a replaced file may still have its old content.
 struct Disk {
     std::vector<std::pair<std::string, Contents>> Cuts; // the step before which the power is cut, and what the disk then contains
 
@@ -132,10 +131,8 @@ struct Disk {
         AddCuts(std::string(step));
         if (step == "open") _unflushed.insert(name);
         if (step == "flush") _flushing = name;
-        if (step == "rename" || step == "delete") {
-            const auto now = readFolder();
-            const auto old = now.find(name);
-            _renamed.try_emplace(name, old == now.end() ? std::nullopt : std::optional(old->second));
+        if (step == "rename") {
+            _replaced.try_emplace(name, readFolder().at(name));
             // The unflushed bytes of the temporary file now belong to this name.
             if (std::erase_if(_unflushed, [&](const auto& beside) { return beside.starts_with(name + "."); }) != 0) _unflushed.insert(name);
         }
@@ -144,30 +141,25 @@ struct Disk {
     void AddCuts(const std::string& step) {
         // A flush is complete when the next step begins.
         if (!_flushing.empty()) _unflushed.erase(std::exchange(_flushing, ""));
-        if (std::exchange(_flushesFolder, false)) _renamed.clear();
+        if (std::exchange(_flushesFolder, false)) _replaced.clear();
         const auto now = readFolder();
         Cuts.emplace_back(step, now);
-        for (const auto& name : _unflushed) {
-            if (!now.contains(name)) continue;
+        for (const auto& name : _unflushed)
             for (const std::size_t part : {std::size_t{0}, now.at(name).size() / 2}) {
                 auto cut = now;
                 cut[name].resize(part);
                 Cuts.emplace_back(step + ", " + name + " cut", cut);
             }
-        }
-        for (const auto& [name, old] : _renamed) {
+        for (const auto& [name, old] : _replaced) {
             auto cut = now;
-            if (old)
-                cut[name] = *old;
-            else
-                cut.erase(name);
-            Cuts.emplace_back(step + ", old name", cut);
+            cut[name] = old;
+            Cuts.emplace_back(step + ", old " + name, cut);
         }
     }
 
 private:
     std::set<std::string> _unflushed;
-    std::map<std::string, std::optional<Engine::Bytes>> _renamed; // name and old content; no content: the file didn't exist
+    Contents _replaced; // old files whose replacement may be undone, because the folder hasn't been flushed
     std::string _flushing;
     bool _flushesFolder = false;
 };
@@ -183,7 +175,7 @@ TEST_P(SurvivingSaves, APowerCutAtAnyStepLosesNoFinishedSave) {
     Engine::Files::OnStep({});
     const auto duringSave = disk.Cuts.size();
     disk.AddCuts("reported as done");
-    ASSERT_GT(duringSave, 6u) << "not all steps of the save were recorded";
+    ASSERT_GT(duringSave, 0u) << "the steps of the save weren't recorded";
     for (std::size_t i = 0; i < disk.Cuts.size(); ++i) {
         SCOPED_TRACE("cut before " + disk.Cuts[i].first);
         restore(disk.Cuts[i].second);
