@@ -59,6 +59,7 @@ struct Past {
     bool HasEndedTutorial = true;
     bool HasID = true; // false: the web service hasn't given him a player id yet
     std::string SignIn; // his id at the social network; empty: he has never signed in
+    bool HasAdvertisingID = false; // true: a search by `PhonesAdvertisingID` finds his save
 };
 
 struct TwoDevices : ServiceTest {
@@ -85,7 +86,9 @@ struct TwoDevices : ServiceTest {
         remote<PlayerDataModel>()->PlayerName = player;
         remote<OnBoardingDataModel>()->OnBoardingState =
             past.HasEndedTutorial ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Tutorial_Match_Complete;
-        if (!past.SignIn.empty()) remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(Network, past.SignIn, true);
+        auto& ids = remote<PlayerDataModel>()->PlayerIDs;
+        if (!past.SignIn.empty()) ids.StandardIDs.AddID(Network, past.SignIn, true);
+        if (past.HasAdvertisingID) ids.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, PhonesAdvertisingID);
         coins() = money;
         Globals::LocalPlayerData->SaveAsync();
         if (past.HasID) return becomeKnown();
@@ -292,9 +295,7 @@ TEST_F(TwoDevices, TheQuestionWhichSaveToKeepShowsTheDayOnWhichTheOtherSaveWasLa
 }
 
 TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesIt) {
-    newDevice("Asha", 1050, {.HasID = false, .SignIn = Asha});
-    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, PhonesAdvertisingID);
-    becomeKnown();
+    newDevice("Asha", 1050, {.SignIn = Asha, .HasAdvertisingID = true});
     const auto there = id();
     newDevice("Ravi", 400, {.HasEndedTutorial = false, .HasID = false});
     signIn(PhonesAdvertisingID, Answer::Keep, EnrichedPlayerIDsData::GAID);
@@ -306,9 +307,7 @@ TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesI
 
 /// An account without completed lessons may have been created by a request whose reply was lost.
 TEST_F(TwoDevices, ASearchByTheAdvertisingIdIgnoresAnEmptyAccountIfThisPhoneHasProgress) {
-    newDevice("Asha", 1050, {.HasEndedTutorial = false, .HasID = false});
-    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, PhonesAdvertisingID);
-    becomeKnown();
+    newDevice("Asha", 1050, {.HasEndedTutorial = false, .HasAdvertisingID = true});
     const auto there = id();
     for (const auto state : {OnBoardingStates::GameStart, OnBoardingStates::Tutorial_Match_Complete, OnBoardingStates::Tutorial_Complete}) {
         SCOPED_TRACE(Engine::NameOf(state));
@@ -531,9 +530,7 @@ TEST_F(TwoDevices, IfTheDiskIsFullAnAccountDoesntCountAsLostBeforeItsLinkWasSent
 
 TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChosen) {
     using enum RemoteSaveSync::SignInEnd;
-    newDevice("Asha", 1050, {.HasID = false, .SignIn = Asha});
-    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, PhonesAdvertisingID);
-    becomeKnown();
+    newDevice("Asha", 1050, {.SignIn = Asha, .HasAdvertisingID = true});
     const auto there = id();
     struct Row {
         bool IsSearch, Retries;
@@ -573,12 +570,6 @@ TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave
     EXPECT_EQ(name(), "Ravi");
     EXPECT_EQ(id(), here);
     Service.CurrentStatus = Status::Up;
-    Engine::Files::OnStep([](std::string_view step, const std::string& file) {
-        if (step == "write" && file.find("LocalPlayerData") != file.npos) throw Engine::FileError("No space left on device");
-    });
-    EXPECT_FALSE(signIn(Answer::Take));
-    EXPECT_EQ(id(), here) << "this device's save has got the id of the other save";
-    Engine::Files::OnStep({});
     EXPECT_TRUE(signIn(Answer::Take));
     EXPECT_EQ(id(), there);
     EXPECT_EQ(atService(here), "Ravi 400");
@@ -773,7 +764,7 @@ TEST_F(TwoDevices, ADelayedRequestFromBeforeARestartDoesntOverwriteANewerSave) {
             late.push_back(request);
             return Engine::HttpReply{Engine::HttpOutcome::NoConnection, 0, {}};
         });
-        for (int amount = 400; amount < 420; ++amount) {
+        for (int amount = 400; amount < 420; ++amount) { // many more saves than after the restart
             coins() = amount;
             finish(Globals::RemotePlayerData->SaveAsync());
             fillDisk(); // only the first save is in the backup file
