@@ -153,6 +153,7 @@ void Stage::Destroy(Node& node) {
         one->_destroyed = true;
         if (one->_created) App::Guard([&one = one] { one->OnDestroy(); });
         one->_deaf = true;
+        StopRoutines(*one); // `hide` stops only the coroutines of shown components
     }
 }
 

@@ -150,7 +150,7 @@ TEST_F(SceneTest, OnCreateCanChangeTheObjectThatIsBeingCreated) {
     for (const char* never : {"createB", "createC"}) EXPECT_EQ(told.find(never), std::string::npos) << told;
 }
 
-TEST_F(SceneTest, CoroutinesCanWaitAndAreCancelledWhenTheirObjectIsHidden) {
+TEST_F(SceneTest, CoroutinesCanWaitAndAreCancelledWhenTheirObjectIsHiddenOrDestroyed) {
     const auto object = Scenes::Create("Object");
     const auto teller = addSilentTeller(object);
     teller->Run(teller->Count());
@@ -163,6 +163,12 @@ TEST_F(SceneTest, CoroutinesCanWaitAndAreCancelledWhenTheirObjectIsHidden) {
     take();
     for (int i = 0; i < 5; ++i) App::Step(0.1f);
     EXPECT_EQ(take(), "");
+    object.SetActive(false);
+    teller->Run(teller->Count());
+    object.Destroy();
+    take();
+    for (int i = 0; i < 5; ++i) App::Step(0.1f);
+    EXPECT_EQ(take(), "") << "a coroutine that was started on a hidden object continues after the object was destroyed";
 }
 
 TEST_F(SceneTest, ACoroutineReceivesTheExceptionOfAnAwaitedCoroutine) {
