@@ -72,7 +72,7 @@ class Image:
 
     def name(self, piece, middle, bottom, height, width, is_upright=False):
         """Prints the game's name around x = `middle`. It is mirrored, because the image is seen from the inside of the cloth. `width`: of the lines.
-        `is_upright`: the name runs from the bottom to the top."""
+        `is_upright`: the name runs from the bottom to the top, and its middle is at y = `bottom`."""
         gap = 0.42  # between two letters, relative to their height
         around = METRES[piece][0]
         at = -(sum(LETTERS[letter][0] + gap for letter in NAME) - gap) / 2

@@ -38,6 +38,10 @@ struct ContentDownloads : ViewServicesTest {
     }
     static void script(const std::string& name, const std::string& value) { Engine::Config::Set("script.content." + name, value); }
     static bool isShowingFailure() { return popUps().IsShowing(PopUpScreenType::OKError); }
+    static void unloadStadium() {
+        if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene); // 0: no stadium is loaded
+        step(3);
+    }
     void loadCharacters() {
         Manager->LoadCharacterTemplates("Characters_Remote", [this] { ++Completed; });
     }
@@ -192,8 +196,7 @@ TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllow
             load({});
             step(200);
             EXPECT_EQ(Completed, 2);
-            if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene);
-            step(3);
+            unloadStadium();
         }
 }
 
@@ -215,8 +218,7 @@ TEST_F(ContentDownloads, ADownloadCallsExactlyOneOfItsCallbacksAndKeepsItsResult
             EXPECT_EQ(Completed + failed, 1);
             EXPECT_EQ(Engine::Scenes::Active().Index != 0, isStadium && Completed == 1);
             EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
-            if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene);
-            step(3);
+            unloadStadium();
             if (!fault.HasHappened()) {
                 EXPECT_GT(time, 1) << "no such coroutine";
                 break;

@@ -96,10 +96,11 @@ TEST(QuenbarDebug, DebugOptionsAreReadFromTheSettingsExceptInStoreBuilds) {
     Engine::Config::Set("debug.SimulateLatency", "true");
     Engine::Config::Set("debug.MaxSimulatedLatencyInMilliSeconds", "250");
     Engine::Config::Set("debug.PresetMatchNumber", "many");
+    debug.PresetMatchNumber = 4;
     debug.Load();
     EXPECT_TRUE(debug.DisableTutorial);
     EXPECT_EQ(debug.DefaultGameMode, Logic::ModeType::HeadToHead);
-    EXPECT_EQ(debug.PresetMatchNumber, 0) << "an invalid value in the settings has changed a debug option";
+    EXPECT_EQ(debug.PresetMatchNumber, 4) << "an invalid value in the settings has changed a debug option";
     const auto network = debug.CreatePacketManagerDebugOptions();
     ASSERT_TRUE(network);
     EXPECT_TRUE(network->SimulateLatency);

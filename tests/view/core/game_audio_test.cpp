@@ -11,14 +11,18 @@ struct GameAudio : ViewServicesTest {
         Audio->NewCoroutine(Audio->LoadAllContent());
         step(60);
     }
+    /// Starts a match, and returns the sound of the crowd once it plays.
+    Ref<View::Audio> startCrowd() {
+        Audio->GameStarted();
+        step(100);
+        return Tech::Transient::IterateOverTransients<View::Audio>().back(); // the sound before it is the menu's music, which is silent
+    }
     Ref<View::GameAudio> Audio = New<View::GameAudio>(*Scope);
 };
 
 TEST_F(GameAudio, TheCrowdIsQuietDuringADeliveryAndAPerfectHit) {
-    Audio->GameStarted();
-    step(100); // until the crowd's loop plays
+    const auto crowd = startCrowd();
     played();
-    const auto crowd = Tech::Transient::IterateOverTransients<View::Audio>().back(); // the sound before it is the menu's music, which is silent
     ASSERT_TRUE(crowd->Source->Loop());
     Audio->BallHit(40, 31); // a perfect hit: its force is less than 10 below the shot's maximum of 40
     EXPECT_EQ(played(), Names{"bat_perfect_hit"});
@@ -38,17 +42,15 @@ TEST_F(GameAudio, TheCrowdIsQuietDuringADeliveryAndAPerfectHit) {
 }
 
 TEST_F(GameAudio, TheCrowdIsQuieterDuringTheMusicAtTheEndOfAMatch) {
-    Audio->GameStarted();
-    step(100);
-    const auto band = Tech::Transient::IterateOverTransients<View::Audio>().back();
+    const auto crowd = startCrowd();
     Audio->BoundaryTriggered(Logic::ScoreType::Six); // the last ball of the match
     step(20);
-    EXPECT_GT(band->Source->Volume(), 1.5f);
+    EXPECT_GT(crowd->Source->Volume(), 1.5f);
     Audio->PlayFanfare(true);
     step(40);
-    EXPECT_EQ(band->Source->Volume(), 0.25f);
+    EXPECT_EQ(crowd->Source->Volume(), 0.25f);
     step(30);
-    EXPECT_NEAR(band->Source->Volume(), 1, 0.05f);
+    EXPECT_NEAR(crowd->Source->Volume(), 1, 0.05f);
 }
 
 TEST_F(GameAudio, AMatchIsSilentIfSoundsAreSwitchedOff) {

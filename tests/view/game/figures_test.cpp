@@ -85,14 +85,13 @@ TEST_F(FiguresTest, ABatterReactsToTheResultOfABallAndIsReadyForTheNextOne) {
     run(2);
     bats->ResetAnimation();
     EXPECT_TRUE(batter->Current().starts_with("waits")) << "the batter still celebrates a six after his animations were reset for the next ball";
-    run(2.6f);
     batter->Play("guard"); // the batter's swing is over
     bats->RememberBoundary(Logic::ScoreType::Six);
     bats->ResetAnimation();
     EXPECT_TRUE(batter->Current().starts_with("waits_six")) << "the batter doesn't greet the spectators after a six";
     std::set<std::string> regrets;
     for (int ball = 0; ball < 3; ++ball) {
-        run(2.6f);
+        run(2.6f); // a batter who waits for the next ball is ready after 2.4 s
         EXPECT_EQ(batter->Current(), "Brace") << "the batter isn't ready when the ball is released";
         bats->RegretMiss(false);
         run(0.1f);
@@ -187,7 +186,6 @@ TEST_F(FiguresTest, ABowlersArmIsStraightAtTheRelease) {
         }
 }
 
-/// Bats must move fast when they hit the ball, and bowling arms when they release it.
 TEST_F(FiguresTest, BatsAndBowlingArmsMoveFastWhenTheyTouchTheBall) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     const auto speed = [&](const std::string& move, float at) {

@@ -161,8 +161,10 @@ TEST_F(MatchCameraTest, ASecondRequestToTurnTheCameraToTheBatterDoesntRestartThe
         }
         return physical->SceneObject.Position().Z;
     };
-    const float first = after(20);
-    EXPECT_GT(after(1), first) << "a second request to turn to the batter has restarted the camera's movement";
+    const float uninterrupted = after(30);
+    camera->ResetCamera(false);
+    after(20);
+    EXPECT_NEAR(after(10), uninterrupted, 0.01f) << "a second request to turn to the batter has restarted the camera's movement";
 
     const auto seen = [&] { return physical->SceneObject.Position() + physical->SceneObject.Rotation() * Vector3{0, 0, 5}; };
     const Vector3 before = seen();

@@ -61,16 +61,13 @@ private:
 
 // ---- ads
 
-struct AdsTest : ServicesTest {
+struct AdsTest : ServicesTest, Engine::Listener {
     Engine::Ref<MediationAdsManager> ads = Tech::New<MediationAdsManager>();
     int closed = 0, rewarded = 0, interstitials = 0;
-    struct Watcher : Engine::Listener {
-        using Listener::On;
-    } watcher;
     void start() {
-        watcher.On(ads->OnRewardedVideoClosed, [this] { ++closed; });
-        watcher.On(ads->OnSuccessfulRewardedVideoShow, [this] { ++rewarded; });
-        watcher.On(ads->InterstialFinished, [this] { ++interstitials; });
+        On(ads->OnRewardedVideoClosed, [this] { ++closed; });
+        On(ads->OnSuccessfulRewardedVideoShow, [this] { ++rewarded; });
+        On(ads->InterstialFinished, [this] { ++interstitials; });
         ads->Initialise();
     }
 };
@@ -263,6 +260,7 @@ TEST_F(StoreTest, AnOrderIdInTheReceiptReplacesTheTransactionId) {
         product.Id = Logic::MetaData::Instance->AllHardCurrency[3]->ProductID;
         product.TransactionId = "own";
         product.Receipt = receipt;
+        transaction.clear();
         Engine::Services::Get<Engine::Store>().Delivered.Raise(product);
         EXPECT_EQ(transaction, expected) << receipt;
     }
@@ -328,7 +326,8 @@ TEST_F(ServicesTest, TheGameWorksWithoutTheAppServices) {
     EXPECT_EQ(config->GetRemoteValue("campaign"), std::nullopt);
     config->SetDefaults({{"campaign", "ours"}});
     EXPECT_EQ(config->GetRemoteValue("campaign"), "ours");
-    PushNotificationFactory().Create()->Initialise();
+    const auto push = PushNotificationFactory().Create();
+    push->Initialise();
     wait(1);
     EXPECT_TRUE(remote<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs("FirebaseCloudMessagingToken").empty());
 }
@@ -382,11 +381,18 @@ TEST_F(ServicesTest, AnotherUsersProfileImageIsntShownIfTheGamesServiceIsStillSi
     }
 }
 
+/// Provides the social network, and a player who has finished the tutorial.
+struct SocialNetworkTest : ServicesTest {
+    SocialNetworkTest() {
+        remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
+        GameGlobals::SocialNetworkHandler = Tech::New<SocialNetworkHandler>();
+        Tech::New<Tech::Coroutine>(GameGlobals::SocialNetworkHandler->Initialise());
+    }
+    ~SocialNetworkTest() override { GameGlobals::SocialNetworkHandler = {}; }
+};
+
 /// If a friend loads his own save on a borrowed phone, the phone's owner is still signed in to the social network.
-TEST_F(ServicesTest, TheProfileImageIsLoadedAtTheStartOnlyIfTheSaveBelongsToTheSignedInUser) {
-    remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
-    GameGlobals::SocialNetworkHandler = Tech::New<SocialNetworkHandler>();
-    Tech::New<Tech::Coroutine>(GameGlobals::SocialNetworkHandler->Initialise());
+TEST_F(SocialNetworkTest, TheProfileImageIsLoadedAtTheStartOnlyIfTheSaveBelongsToTheSignedInUser) {
     for (const bool isOwn : {false, true}) {
         Engine::Services::Get<Engine::SocialNetwork>().SignIn({});
         wait(1);
@@ -395,18 +401,14 @@ TEST_F(ServicesTest, TheProfileImageIsLoadedAtTheStartOnlyIfTheSaveBelongsToTheS
         wait(1);
         EXPECT_EQ(local<Logic::LocalPlayerDataModel>()->NextProfileUpdateTime != Engine::DateTime(), isOwn);
     }
-    GameGlobals::SocialNetworkHandler = {};
 }
 
-TEST_F(ServicesTest, ARefreshedProfileImageIsUsedOnlyIfThePlayerIsStillSignedIn) {
-    remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
+TEST_F(SocialNetworkTest, ARefreshedProfileImageIsUsedOnlyIfThePlayerIsStillSignedIn) {
     remote<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1000001", true);
     const auto face = Engine::Texture(1, 1, Engine::Bytes(4)).ToPng();
     Engine::Http::Answer("https://faces.test", [&face](const Engine::HttpRequest&) {
         return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, face, 1};
     });
-    GameGlobals::SocialNetworkHandler = Tech::New<SocialNetworkHandler>();
-    Tech::New<Tech::Coroutine>(GameGlobals::SocialNetworkHandler->Initialise());
     Engine::Services::Get<Engine::SocialNetwork>().SignIn({});
     wait(1);
     GameGlobals::SocialNetworkHandler->UpdateProfile({"1000001", "Asha", "", "https://faces.test/asha"});
@@ -414,14 +416,13 @@ TEST_F(ServicesTest, ARefreshedProfileImageIsUsedOnlyIfThePlayerIsStillSignedIn)
         local<Logic::LocalPlayerDataModel>()->NextProfileUpdateTime = {};
         const auto login = Tech::New<SocialUserLogin>();
         wait(0.5f);
-        ASSERT_TRUE(login->IsLoggedIn());
+        EXPECT_TRUE(login->IsLoggedIn());
         if (signsOut) login->LogOut("FromSettingsScreen");
         wait(1);
         EXPECT_EQ(remote<Logic::PlayerDataModel>()->GetAvatar() == face, !signsOut);
         if (signsOut) Engine::Services::Get<Engine::SocialNetwork>().SignIn({});
         wait(1);
     }
-    GameGlobals::SocialNetworkHandler = {};
     Engine::Http::StopAnswering("https://faces.test");
 }
 

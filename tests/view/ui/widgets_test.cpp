@@ -77,13 +77,13 @@ TEST_F(Animations, AnAnimationCanBePausedEndedAndReversed) {
     EXPECT_EQ(follow(animation, 1), "75 ...");
     animation.ReversePlayAnimation(true);
     EXPECT_EQ(follow(animation, 4), "50 25 0 0 !");
+    EXPECT_EQ(completed, 1);
     animation.ReversePlayAnimation(false);
     EXPECT_EQ(x(animation), 100);
     animation.BeginAnimation();
     EXPECT_EQ(x(animation), 0) << "a restarted animation shows its end position for a frame";
     animation.EndAnimaition();
     EXPECT_EQ(x(animation), 100);
-    EXPECT_EQ(completed, 1);
     EXPECT_EQ(follow(animation, 1), "100 !");
     EXPECT_EQ(completed, 2);
 }
