@@ -2,6 +2,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/input.h"
 #include "engine/core/text.h"
+#include "engine/scene/node.h"
 #include "engine/scene/template.h"
 #include "engine/ui/surface.h"
 
@@ -45,6 +46,16 @@ static float hump(float share) { return share >= 1 ? 0 : std::sin(share * std::n
 
 // ---- opening and closing
 
+/// Starts the closing animation of an object that is being hidden or destroyed.
+static void seeOff(const SceneObject& object, float seconds, float scale) {
+    const auto node = object.Lock(); // `*object` throws if the object is being destroyed
+    const auto isClosingAnimation = [](const auto& one) { return dynamic_cast<const Springs*>(one.get()) || dynamic_cast<const Fades*>(one.get()); };
+    // If an ancestor disappears at the same time, its own closing animation also shows this object.
+    for (const Node* above = node->Parent; above && !above->ActiveInScene; above = above->Parent)
+        if (std::ranges::any_of(above->Components, isClosingAnimation)) return;
+    Surface::Current().SeeOff(*node, seconds, {scale, scale});
+}
+
 void Springs::OnMove(Motion& motion) {
     const float share = shareOf(_since, _seconds);
     if (share >= 1) return;
@@ -53,16 +64,15 @@ void Springs::OnMove(Motion& motion) {
     motion.Scale *= share < Top ? Small + (Large - Small) * ease(share / Top) : Large + (1 - Large) * ease((share - Top) / (1 - Top));
 }
 
-// The `OnHide` functions use `Lock`, because `*_object` throws if the object is being destroyed.
 void Springs::OnHide() {
-    if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, {0.88f, 0.88f});
+    if (_since >= 0) seeOff(_object, _leaveSeconds, 0.88f);
 }
 
 void Fades::OnMove(Motion& motion) { motion.Alpha *= shareOf(_since, _seconds); }
 
 void Fades::OnHide() {
     if (_since < 0) return;
-    if (!_isCover) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, {1, 1});
+    if (!_isCover) seeOff(_object, _leaveSeconds, 1);
     else if (auto* painter = Render::Current()) painter->Sweep(_leaveSeconds);
 }
 

@@ -290,6 +290,14 @@ TEST_F(Drawing, ADisappearingObjectStaysInsideItsScrollArea) {
     EXPECT_EQ(draws[0].Clip, (Vector4{1118, 462.5f, 200, 200}));
 }
 
+TEST_F(Drawing, AnObjectThatDisappearsWithItsPanelIsDrawnOnce) {
+    Render::Use(std::make_shared<Paper>());
+    const auto panel = Make("Panel\n  Image\n  Springs\n  + Mark\n    Image\n    Springs\n");
+    ASSERT_EQ(Draw().size(), 1u);
+    panel.SetActive(false);
+    EXPECT_EQ(Draw().size(), 1u);
+}
+
 TEST_F(Drawing, TheShapeOfAMaskStaysOpaqueWhileItsObjectFades) {
     Render::Use(std::make_shared<Paper>());
     const auto mask = Make("Mask\n  Rect\n  Fades\n  Image\n    IsMask = yes\n    Fill = 0.5\n  + Inside\n    Rect\n    Image\n");
