@@ -160,8 +160,9 @@ static std::string newDataFolder() {
 void Program::chooseDataFolder() {
     if (_options.CreatesPlayer()) _options.Data = _ownFolder = newDataFolder();
     const std::string saves = Edition::IsPartner() ? "/saves/partner" : "/saves"; // separate, because the editions are two apps on a phone
-    Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + saves : std::filesystem::weakly_canonical(_options.Data).string());
-    std::filesystem::create_directories(Files::DataFolder());
+    const std::string path = _options.Data.empty() ? App::HomeFolder() + saves : _options.Data;
+    std::filesystem::create_directories(path); // first, because `canonical` needs an existing folder
+    Files::SetDataFolder(std::filesystem::canonical(path).string());
     // Two running games would overwrite each other's saves. The system releases the lock when the process ends, even after a crash.
     const int folder = ::open(Files::DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     _lock = Ref<void>(nullptr, [folder](void*) { ::close(folder); });

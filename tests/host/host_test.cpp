@@ -156,6 +156,20 @@ TEST(HostProgram, ASecondInstanceWithTheSameSavesDoesntStart) {
     std::filesystem::remove_all(options.Data);
 }
 
+TEST(HostProgram, TheSimulatedPhoneKeepsItsIdAfterTheRunThatCreatesItsFolder) {
+    Options options;
+    options.Show = "widgets";
+    options.IsHeadless = true;
+    options.Data = "phone-" + std::to_string(getpid()); // a relative path, as users type it
+    const auto idOfRun = [&options] {
+        const Host::Program program(options);
+        return Device().Id;
+    };
+    const auto first = idOfRun();
+    EXPECT_EQ(idOfRun(), first);
+    std::filesystem::remove_all(options.Data);
+}
+
 TEST(HostProgram, UnknownSettingsAreRejectedBeforeTheGameStarts) {
     Options options;
     options.Settings = {{"script.any", ""},   {"debug.PlayerName", "Asha"}, {"debug.DisableTutorial", "true"},
