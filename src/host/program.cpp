@@ -258,6 +258,9 @@ void Program::keepLanguage() {
     Language::Select(language);
 }
 
+/// True from half a frame before this time, because `_now` is a sum with rounding errors.
+bool Program::hasReached(double time) const { return _now >= time - _frame / 2; }
+
 /// Called at the end of each frame, including frames that run during a simulated touch.
 void Program::ended(float seconds) {
     keepLanguage();
@@ -268,7 +271,7 @@ void Program::ended(float seconds) {
     }
     _now += seconds;
     if (!_options.Sound.empty()) Speaker::Record(seconds, _heard);
-    if (_options.Every <= 0 || _now < _nextPicture) return;
+    if (_options.Every <= 0 || !hasReached(_nextPicture)) return;
     WritePicture(NameAt(_options.Picture, _now));
     _nextPicture += _options.Every;
 }
@@ -320,8 +323,8 @@ void Program::waitForScreen() {
 int Program::Run() {
     waitForScreen();
     bool allDone = true;
-    const double end = secondsToEnd() - _frame / 2; // half a frame earlier, because `_now` is a sum with rounding errors
-    while (!App::IsQuitting() && !interrupted && _now < end && !(_robot && _robot->IsOver())) {
+    const double end = secondsToEnd();
+    while (!App::IsQuitting() && !interrupted && !hasReached(end) && !(_robot && _robot->IsOver())) {
         step();
         allDone &= _touches.Do(_now);
     }

@@ -26,6 +26,7 @@ private:
     void open();
     void close();
     void keepLanguage();
+    bool hasReached(double time) const;
     void ended(float seconds);
     double secondsToEnd() const;
     void step();

@@ -170,6 +170,29 @@ TEST(HostProgram, TheSimulatedPhoneKeepsItsIdAfterTheRunThatCreatesItsFolder) {
     std::filesystem::remove_all(options.Data);
 }
 
+TEST(HostProgram, ASeriesOfImagesEndsWithAnImageOfTheLastFrameAtEachFrameRate) {
+    struct CountingPainter : BlankPainter {
+        int Images = 0;
+        Ref<Texture> Capture() override {
+            ++Images;
+            return {};
+        }
+    };
+    Options options;
+    options.Show = "widgets";
+    options.Picture = "none.png"; // isn't written, because the painter returns no image
+    options.Every = options.From = 0.5;
+    options.Seconds = 1;
+    for (const int frames : {20, 50, 60}) {
+        App::Reset();
+        options.Frames = frames;
+        const auto painter = std::make_shared<CountingPainter>();
+        Render::Use(painter);
+        Host::Program(options).Run();
+        EXPECT_EQ(painter->Images, 2) << frames << " frames per second";
+    }
+}
+
 TEST(HostProgram, UnknownSettingsAreRejectedBeforeTheGameStarts) {
     Options options;
     options.Settings = {{"script.any", ""},   {"debug.PlayerName", "Asha"}, {"debug.DisableTutorial", "true"},
