@@ -277,7 +277,8 @@ Chores::Chores() {
                    Globals::GachasManager->RoundsGachaManager->HasEnoughRoundsToCollect();
         },
         [] { return pressIn("GachaParent", "Rounds/CollectRoundsButton"); });
-    add("started", [] { return !slots().IsUnlocking() && slotIn(GachaSlotState::HasBoxNotUnlocking) > 0; },
+    add(
+        "started", [] { return slots().CanStartUnlocking(); },
         [] { return useBag(GachaSlotState::HasBoxNotUnlocking, "HasBoxNotUnlockingState/StartUnlockingButton", "Panel/Footer/UnlockButton"); });
     add("hurried", canHurry,
         [] { return useBag(GachaSlotState::UnlockingGacha, "UnlockingState/FastTrackBoxButton", "Panel/Footer/FastTrackButton"); });

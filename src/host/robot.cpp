@@ -97,9 +97,7 @@ void Robot::stepInMatch() {
     if (_picks) pick();
     const auto screens = Globals::CurrentScreenController();
     if (!screens) return; // the section has just ended, for example because a touch has pressed a button of the result
-    const auto isOpen = [screen = screens->ActiveScreen()](Logic::GameScreenType type) {
-        return screen && screen->ScreenID() == static_cast<int>(type);
-    };
+    const auto isOpen = [screen = screens->ActiveScreen()](Logic::GameScreenType type) { return screen->ScreenID() == static_cast<int>(type); };
     // opened by `--open`, or by a tap at the ball if a lost connection ended the match at the same moment
     if (isOpen(Logic::GameScreenType::MatchSummary)) Engine::Ui::Press("WendrockMain/ScreenCanvas/Screens/Default/MatchSummaryScreen/CloseButton");
     if (!isOpen(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
@@ -131,8 +129,7 @@ static bool isOn(Logic::FrontEndScreenType type) { return Logic::CurrentFrontEnd
 /// Leaves opened bags and the screens about leagues, where no match can be started.
 bool Robot::leaveScreens() {
     using enum Logic::FrontEndScreenType;
-    const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
-    if (!screen || Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return true;
+    if (Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return true;
     for (const auto& [type, bag] : {std::pair(GachaReward, "GachaRewardsScreen"),
                                     {CampaignGachaReward, "GachaRewardsScreen_Campaign"},
                                     {LimitedAttemptGachaReward, "GachaRewardsScreen_LimitedAttempt"}}) {
@@ -141,7 +138,7 @@ bool Robot::leaveScreens() {
         Engine::Ui::Press(Engine::Scenes::Find(bag).Child("NextButton").Path());
         return true;
     }
-    return leaveLeague(static_cast<Logic::FrontEndScreenType>(screen->ScreenID()));
+    return leaveLeague(*Logic::CurrentFrontEndScreen());
 }
 
 /// Presses "Play" in the menu, and then "Play" on the card of the stadium in the middle.
