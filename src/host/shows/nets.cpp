@@ -67,8 +67,7 @@ private:
         _wicket->Setup();
         if (Host::Hand::AskedFor) _hand.emplace(*Host::Hand::AskedFor);
         const auto& cards = Logic::MetaData::Instance->AllCardCharacterData;
-        // In 49 turns, each of the 49 cards bowls once and bats once, because 5 and 49 have no common divisor.
-        for (std::size_t turn = 0;; ++turn) co_await bowlAll(cards[turn % cards.size()]->ID, cards[(turn * 5 + 3) % cards.size()]->ID);
+        for (std::size_t turn = 0;; ++turn) co_await bowlAll(cards[turn % cards.size()]->ID, cards[(turn + 3) % cards.size()]->ID);
     }
 
     Routine bowlAll(std::uint32_t bowler, std::uint32_t batter) {
