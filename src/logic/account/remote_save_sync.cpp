@@ -72,7 +72,7 @@ RemoteDataFuture findSave(const std::string& providerID, const std::string& prov
 RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<PlayerID>& ids) {
     const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
         writer.WriteString(playerID, "PlayerId");
-        for (const auto& [key, value] : ids) writer.WriteString(value, key.c_str());
+        for (const auto& [key, value] : ids) writer.WriteString(value, key);
     });
     return RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteSaveSync::UnlinkPlayerAPIName);
 }
@@ -191,7 +191,6 @@ Routine takeOver(Ref<OtherSave> other, std::string providerID, std::string provi
             else if (!isSearch) *end = SignInEnd::Refused; // a search stays `Failed`, so that it is repeated
         }
     }
-    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
 /// Keeps the save of this device, and links the sign-in to it. `other`: the save that the player gives up; null if there is none. If several sign-ins
@@ -205,7 +204,7 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
         co_return;
     }
 
-    // the questions to the player have closed the waiting pop-up
+    // if the service has found a save, `Sync` has closed the waiting pop-up
     if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const std::string own = ThisPhone()->PlayerID;
     if (!another.empty()) {
