@@ -135,8 +135,6 @@ struct PhysicsWorld::State {
 PhysicsWorld::PhysicsWorld() : _state(std::make_unique<State>()) {
     _state->World.setApplySpeculativeContactRestitution(true);
     _state->World.setForceUpdateAllAabbs(false); // bounds of static bodies are updated only when they are placed
-    // Contacts are solved in a fixed instead of a random order, so that runs are deterministic.
-    _state->World.getSolverInfo().m_solverMode &= ~SOLVER_RANDMIZE_ORDER;
 }
 
 PhysicsWorld::~PhysicsWorld() {
