@@ -1,4 +1,5 @@
 // Tests sign-ins: in the first lesson, in the settings, and on a borrowed phone.
+#include "engine/core/picture.h"
 #include "engine/core/services/sign_in.h"
 #include "tests/journeys/fault.h"
 #include "tests/journeys/purchases.h"
@@ -299,6 +300,9 @@ TEST_F(SignInTest, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBor
         PressWhenShown("SocialLogoutButton");
         signInAs(who);
     };
+    Script("social.id", "1000004");
+    const auto newcomers = signInOn("standard, friend's");
+    Script("social.id", "1000001");
     const auto owners = signInOn("standard");
     take("friend's");
     usePartnerEdition(true);
@@ -333,6 +337,14 @@ TEST_F(SignInTest, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBor
     choose("Other");
     ASSERT_TRUE(happens([&] { return id() == owners && isSignedIn(); })) << "the owner's account no longer leads to his save";
     save();
+
+    PressWhenShown("SocialLogoutButton");
+    const auto face = Texture(1, 1, Bytes(4)).ToPng();
+    Logic::Saved<Logic::PlayerDataModel>()->SetAvatar(face); // an expired sign-in would have kept the owner's image
+    signInAs("000004"); // a friend whose game is still in the standard edition
+    PressWhenShown("DoMigrationButton");
+    ASSERT_TRUE(happens([&] { return id() == newcomers && isSettled(); }));
+    EXPECT_FALSE(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar() == face) << "the friend's game shows the owner's profile image";
 
     take("owner's, installed again");
     migrate(owners);

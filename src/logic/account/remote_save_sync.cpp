@@ -30,11 +30,11 @@ using Tech::Log::Info;
 
 // ---- ids
 
-bool RemoteSaveSyncHelper::HasOtherSignIn(const PlayerIDs& ids, const std::string& usedKey) {
+bool RemoteSaveSyncHelper::HasOtherSignIn(const PlayerIDs& ids, const PlayerID& used) {
     using Keys = StandardPlayerIDsData;
-    return std::ranges::any_of(ids, [&usedKey](const PlayerID& id) {
+    return std::ranges::any_of(ids, [&used](const PlayerID& id) {
         const auto& key = id.first;
-        return key != usedKey && (key == Keys::FacebookAppScopedID || key == Keys::GooglePlayGamesProviderID || key == Keys::AppleSignInProviderID);
+        return id != used && (key == Keys::FacebookAppScopedID || key == Keys::GooglePlayGamesProviderID || key == Keys::AppleSignInProviderID);
     });
 }
 
@@ -174,8 +174,7 @@ Routine takeOver(Ref<OtherSave> other, std::string providerID, std::string provi
         const auto oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const std::string formerPlayerID = ThisPhone()->PlayerID;
-        const bool hasOtherSignIn =
-            !accountOfAnother(providerID, providerKey).empty() || RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, providerKey);
+        const bool hasOtherSignIn = RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, {providerKey, providerID});
         const bool isTutorialOver = Saved<OnBoardingDataModel>()->IsOnBoardingComplete() || other->Get<OnBoardingDataModel>()->IsOnBoardingComplete();
         if (other->Take()) {
             *end = SignInEnd::Linked;
@@ -218,7 +217,7 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     ids.AddID(providerKey, providerID, true);
     if (other) {
         auto theirs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-        if (own != other->PlayerID && RemoteSaveSyncHelper::HasOtherSignIn(theirs, providerKey)) theirs = {{providerKey, providerID}};
+        if (own != other->PlayerID && RemoteSaveSyncHelper::HasOtherSignIn(theirs, {providerKey, providerID})) theirs = {{providerKey, providerID}};
         co_await EndOf(merge(theirs, ids.GetAllIDs(), other->PlayerID));
     } else {
         co_await EndOf(Globals::RemotePlayerData->SaveAsync());

@@ -29,8 +29,8 @@ Tech::Routine AskWhetherAccountIsLost(std::string providerID, std::string provid
 
 namespace RemoteSaveSyncHelper {
 using PlayerIDs = std::vector<PlayerID>;
-/// True if `ids` contain a sign-in other than `usedKey`. Analytics and advertising ids don't count.
-bool HasOtherSignIn(const PlayerIDs& ids, const std::string& usedKey);
+/// True if `ids` contain a sign-in other than `used`, at the same service or at another. Analytics and advertising ids don't count.
+bool HasOtherSignIn(const PlayerIDs& ids, const PlayerID& used);
 /// If both lists have an id for the same key, the new id is kept.
 Engine::OrderedMap<std::string, std::string> CombinePlayerIDs(const PlayerIDs& oldPlayerIDs, const PlayerIDs& newPlayerIDs);
 /// True if both saves belong to the same player and have the same balances. He then isn't asked which save to keep. False if the save of the service

@@ -153,7 +153,7 @@ Routine markAsMoved(MigrationKind kind) {
 /// True if the save on this device may belong to another person, who has lent the player this phone: another sign-in leads to it.
 bool isPhoneBorrowed(const MigrationKind& kind) {
     const auto ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-    return kind.IsBySignIn() && RemoteSaveSyncHelper::HasOtherSignIn(ids, kind.SignIn.first);
+    return kind.IsBySignIn() && RemoteSaveSyncHelper::HasOtherSignIn(ids, kind.SignIn);
 }
 
 /// Returns the ids of the save after its move: its own ids, and those of the save on this device. On a borrowed phone, the sign-ins of the owner must
