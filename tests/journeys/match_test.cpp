@@ -353,6 +353,16 @@ struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {
         Engine::Network::SetReach(Engine::Reach::Local);
         opponent->Resume();
     }
+    void EndPicksWhilePopUpLoads() {
+        const auto opponent = Match()->GameRunner->GetTarvelOpponent();
+        opponent->Pause(); // otherwise, the picks could end before the pop-up begins to load
+        Engine::Network::SetReach(Engine::Reach::None);
+        Play([] { return Globals::PopUps->IsLoadingPopup(); });
+        Player()->Clocks->StopWatchingPicks();
+        Wait(0.5f);
+        Engine::Network::SetReach(Engine::Reach::Local);
+        opponent->Resume();
+    }
     void LeaveWhileLoading() {
         Script("content.seconds", "1000");
         Play([] { return Player()->OverSince && Engine::Clock::Uptime() > *Player()->OverSince + 5; });
@@ -400,7 +410,8 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
                [&] { LoseOpponent(), Play(HasBatted), BeAway(40); }, "won"},
           Case{"30 seconds in the background before the celebration", IsDecided, [] { BeAway(31); }, "played"},
           Case{"the player picks no bowler", PicksBowler, Hang, "lost NetworkConnection"},
-          Case{"the player picks no batter", PicksBatter, Hang, "lost NetworkConnection"}}) {
+          Case{"the player picks no batter", PicksBatter, Hang, "lost NetworkConnection"},
+          Case{"the picks end while the pop-up about a lost connection is loading", PicksBatter, [&] { EndPicksWhilePopUpLoads(); }, "played"}}) {
         if (number++ % Parts != GetParam()) continue;
         SCOPED_TRACE(test.Name);
         Play(test.When);
