@@ -1,8 +1,8 @@
 // Renders 3D models of prizes. solids.py compiles and runs it:
 //     solids MODEL LAYER LEFT TOP WIDTH HEIGHT SCALE      LEFT and TOP in units of the model (y up), the size in pixels, and pixels per unit
-// Writes pixels to standard output: red, green, blue, alpha. The layer "own" is the whole model. Bags and shields, whose colours the game changes,
-// have up to three layers: "cloth" (the whole model, with its cloth in grey for the first colour), "trim" (parts with the second colour), and "gloss"
-// (parts with a fixed colour, and white reflections on the others).
+// Writes pixels to standard output: red, green, blue, alpha. The layer "whole" contains all parts. The game changes the colours of bags and shields,
+// so their cloth is grey in this layer, for the first colour. They can have two more layers: "trim" (parts with the second colour) and "gloss" (parts
+// with a fixed colour, and white reflections on the others).
 #include "engine/core/maths.h"
 #include <algorithm>
 #include <cstdio>
@@ -472,13 +472,11 @@ struct Pixel {
 static void addRay(Pixel& pixel, const Kind& kind, std::string_view layer, const Sample& one) {
     const bool isInside = (one.Of == Lining || one.Of == Loot);
     if (kind.Name == "BagInside" ? !isInside : kind.Name == "BagBody" && isInside) return;
-    const bool isTrim = one.Of == Trim || one.Of == Strap || one.Of == Steel, isDyed = isTrim || one.Of == Cloth;
+    const bool isTrim = one.Of == Trim || one.Of == Strap, isDyed = isTrim || one.Of == Cloth;
     if (!one.IsHit) {
         if (one.Beside < kind.Rim && layer != "trim" && (layer != "gloss" || isInside)) pixel.Add(kind.Edge, 1);
-    } else if (layer == "cloth") pixel.Add(one.Seen.Colour, 1);
-    else if (layer == "trim") pixel.Add(one.Seen.Colour, isTrim ? 1 : 0);
-    else if (isDyed && layer == "gloss") pixel.Add({1, 0.98f, 0.9f}, std::clamp(one.Seen.Gloss, 0.f, 0.9f));
-    else pixel.Add(one.Seen.Colour, 1);
+    } else if (layer == "gloss" && isDyed) pixel.Add({1, 0.98f, 0.9f}, std::clamp(one.Seen.Gloss, 0.f, 0.9f));
+    else if (layer != "trim" || isTrim) pixel.Add(one.Seen.Colour, 1);
 }
 
 /// `left` and `top` in units of the model, `width` and `height` in pixels, `scale` in pixels per unit.
@@ -492,7 +490,7 @@ static void render(const Kind& kind, std::string_view layer, float left, float t
                 const float y = top - (static_cast<float>(row) + (static_cast<float>(i / Fine) + 0.5f) / Fine) / scale;
                 addRay(pixel, kind, layer, see(kind.Shape, kind.From, x, y));
             }
-            const Point colour = pixel.Alpha > 0 ? pixel.Colour / pixel.Alpha : layer == "gloss" ? Point{1, 0.98f, 0.9f} : kind.Edge;
+            const Point colour = pixel.Alpha > 0 ? pixel.Colour / pixel.Alpha : Point{};
             for (const float part : {colour.X, colour.Y, colour.Z, pixel.Alpha / (Fine * Fine)})
                 std::putchar(static_cast<int>(std::lround(part * 255)));
         }

@@ -47,7 +47,7 @@ def solid(name, thing, layer, box, scale, unit=1, under=WHITE):
 
 
 def icon(name, thing, scale, under):
-    solid(name, thing, "own", (-160, 160, 320, 320), scale, 0.3, under)
+    solid(name, thing, "whole", (-160, 160, 320, 320), scale, 0.3, under)
 
 
 icon("soft_currency_icon", "Coin", 8 / 3, C["amber"])
@@ -59,14 +59,14 @@ icon("Ball", "Ball", 2, C["seam"])
 
 EDGE = (0.2, 0.18, 0.28)
 for part, box in {"BagBody": (-192, 160, 386, 206), "BagLid": (-192, 264, 386, 222), "BagFlap": (-216, 374, 410, 244)}.items():
-    for layer in ("cloth", "gloss") if part == "BagFlap" else ("cloth", "trim", "gloss"):  # `BagFlap`, the open lid, shows hardly any trim
-        solid(part + {"cloth": ""}.get(layer, layer.capitalize()), part, layer, box, 1.1, 1, WHITE if layer == "gloss" else EDGE)
+    for layer in ("whole", "gloss") if part == "BagFlap" else ("whole", "trim", "gloss"):  # `BagFlap`, the open lid, shows hardly any trim
+        solid(part + {"whole": ""}.get(layer, layer.capitalize()), part, layer, box, 1.1, 1, WHITE if layer == "gloss" else EDGE)
 solid("BagInside", "BagInside", "gloss", (-170, 170, 340, 90), 1.1, 1, C["amber"])
 for part in ("ShieldRim", "Shield"):
-    solid(part, part, "cloth", (-150, 165, 300, 330), 0.9, 1, EDGE)
+    solid(part, part, "whole", (-150, 165, 300, 330), 0.9, 1, EDGE)
 solid("ShieldGloss", "Shield", "gloss", (-150, 165, 300, 330), 0.9)
-solid("Bats", "Bats", "own", (-190, 190, 380, 380), 0.8, under=C["rust"])
-solid("Laurel", "Laurel", "own", (-235, 180, 470, 420), 0.7, under=C["rust"])
-solid("Cradle", "Cradle", "own", (-115, 115, 230, 150), 0.9, under=C["rust"])
-solid("Podium", "Podium", "own", (-238, 75, 476, 244), 0.9, under=C["night"])
-solid("Jewel", "Jewel", "own", (-172, 172, 344, 344), 0.2, under=EDGE)
+solid("Bats", "Bats", "whole", (-190, 190, 380, 380), 0.8, under=C["rust"])
+solid("Laurel", "Laurel", "whole", (-235, 180, 470, 420), 0.7, under=C["rust"])
+solid("Cradle", "Cradle", "whole", (-115, 115, 230, 150), 0.9, under=C["rust"])
+solid("Podium", "Podium", "whole", (-238, 75, 476, 244), 0.9, under=C["night"])
+solid("Jewel", "Jewel", "whole", (-172, 172, 344, 344), 0.2, under=EDGE)
