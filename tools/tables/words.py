@@ -110,8 +110,8 @@ LEAGUES = {"Beginner": "बिगिनर", "Rookie": "जूनियर", "Pr
 GEM_PACKS = [("Handful of gems", "मुट्ठी भर रत्न"), ("Small pile of gems", "रत्नों का छोटा ढेर"), ("Medium pile of gems", "रत्नों का ढेर"),
              ("Large pile of gems", "रत्नों का बड़ा ढेर"), ("Box of gems", "रत्नों का डिब्बा"), ("Chest of gems", "रत्नों का संदूक")]
 
-# In the order of `Reminder` (reminders.h): delay in minutes (not used for the first two, which appear when the bag is ready),
-# cancelled when the player returns, title and text, each in English and Hindi.
+# In the order of `Reminder` (reminders.h): delay in minutes (not used for the first two and the last three, whose time the game calculates), cancelled
+# when the player returns, title and text, each in English and Hindi.
 NOTIFICATIONS = [
     (0, True, "Free kit bag ready!", "मुफ़्त किट बैग तैयार!", "You have a free kit bag to collect.", "मुफ़्त किट बैग आपका इंतज़ार कर रहा है।"),
     (0, True, "New kit bag ready!", "नया किट बैग तैयार!", "One of your kit bags is ready to open.", "आपका एक किट बैग खुलने के लिए तैयार है।"),
