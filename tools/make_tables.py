@@ -308,9 +308,9 @@ def live_free_rewards():
 
 def live_leagues():
     """Replaces most bags by better ones. If two places in a row get the same kind, the lower one gets its bag from an earlier stadium."""
-    for row, stadium in zip(leagues(), balance.LEAGUE_STADIUMS):
+    for row, stadium in zip(leagues(), balance.LIVE_LEAGUE_STADIUMS):
         last = None
-        for place, kind in zip(LEAGUE_PLACES, balance.LEAGUE_BAGS):
+        for place, kind in zip(LEAGUE_PLACES, balance.LIVE_LEAGUE_BAGS):
             if row[place]:
                 stadium -= kind == last
                 last, row[place] = kind, 10 * kind + stadium

@@ -38,7 +38,8 @@ UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1
 # For the live game: a player who comes three times a day has a free slot for a won bag more often, and can always buy something for coins.
 LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes until a bag opens, by kind. A gem still saves as many minutes as in UNLOCK
 LIVE_COIN_BAG = (1, {1: 150, 2: 600, 3: 2000, 4: 6000, 5: 16000, 6: 40000, 7: 120000})  # bag that is sold for coins, and prices by stadium (default: entry fee)
-# Bags of a new player: kind, stadium and content. The first row only names his first bag: code sets its content (`OpenStarterGacha`).
+# Bags of a new player: kind, stadium and content. The first row only names his first bag: code sets its content (`OpenStarterGacha`). No player gets
+# kind 9, because the bags follow BAG_CYCLE from the fifth win on.
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
 
@@ -84,8 +85,8 @@ LEAGUES = [
     (1.2, 10, 20, 49, 40, 30, 20, 0, 0), (1.4, 0, 20, 50, 40, 30, 20, 0, 0),
 ]
 # Bags of leagues in the live game: kind by place, for the same places as in LEAGUES, and stadium by league.
-LEAGUE_BAGS = (4, 3, 3, 3, 2, 1)
-LEAGUE_STADIUMS = (5, 7, 8, 9, 10, 10, 10, 10, 10, 10, 10, 10, 10)
+LIVE_LEAGUE_BAGS = (4, 3, 3, 3, 2, 1)
+LIVE_LEAGUE_STADIUMS = (5, 7, 8, 9, 10, 10, 10, 10, 10, 10, 10, 10, 10)
 
 # Cards by rarity: copies that each level needs, weight in random draws, and skill at the first and last level.
 RARITIES = {
