@@ -36,7 +36,7 @@ CARDS = {row["ID"]: row for row in table("cardCharacters") if row["ID"] != 99}  
 UPGRADES = {row["ID"]: row["Entries"] for row in table("cardCharacterUpgrades")}
 SKILL = {row["ID"]: [sum(entry[key] for key in ("BattingPower", "BattingTiming", "BowlingSkill", "BowlingAccuracy")) / 4 for entry in row["Entries"]]
          for row in table("cardCharacterStatsData")}
-BAG_PRICES = {row["StadiumLevelOrder"]: row["Cost"] for row in table("boxCurrency") if row["Currency"] == 0}
+BAGS_FOR_COINS = {row["StadiumLevelOrder"]: row for row in table("boxCurrency") if row["Currency"] == 0}
 CYCLE = [row["BoxType"] for row in table("boxCycles")]
 FREE = table("freeRewardsMetaData")
 CONSTANTS = {row["Name"]: row["Data"] for row in table("constants")}
@@ -138,8 +138,8 @@ class Player:
         if self.slots and all(ready is None for _, ready in self.slots):
             longest = max(self.slots, key=lambda slot: slot[0]["UnlockMinutes"])
             longest[1] = self.now + longest[0]["UnlockMinutes"]
-        unlocking = next((slot for slot in self.slots if slot[1] is not None), None)
-        if len(self.slots) == SLOTS and unlocking:  # pays gems, so that the next bag has a slot
+        if len(self.slots) == SLOTS:  # pays gems, so that the next bag has a slot
+            unlocking = next(slot for slot in self.slots if slot[1] is not None)
             price = max(1, int((unlocking[1] - self.now) / unlocking[0]["UnlockMinutesPerUnitCost"]))
             if self.gems >= price:
                 self.gems -= price
@@ -158,7 +158,7 @@ class Player:
             self.gems += int(value)
 
     def buy_cards(self):
-        """Buys copies of common cards. During a visit, each copy costs a gem more than the last one."""
+        """Buys copies of common cards, each for at most a quarter of the player's gems. During a visit, each copy costs a gem more than the last one."""
         owned = [card for card in self.level if CARDS[card]["CardRarity"] == COMMON]
         price = 1
         while owned and 4 * price <= self.gems:
@@ -167,11 +167,11 @@ class Player:
 
     def buy_bags(self):
         """Buys bags for coins if no card has enough copies for an upgrade."""
-        price = BAG_PRICES.get(self.highest)
-        while price and not self.waiting_upgrades() and self.coins >= price + FEES_KEPT * self.stadium()["EntryFee"]:
-            self.win(-price)
+        bag = BAGS_FOR_COINS[self.highest]
+        while not self.waiting_upgrades() and self.coins >= bag["Cost"] + FEES_KEPT * self.stadium()["EntryFee"]:
+            self.win(-bag["Cost"])
             self.bought += 1
-            self.open(BAGS[1, self.highest])
+            self.open(BAGS[bag["Type"], self.highest])
             self.upgrade()
 
     def take_gifts(self):
