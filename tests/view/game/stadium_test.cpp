@@ -117,8 +117,10 @@ TEST_F(StadiumTest, FallenStumpsAreOnTheGroundUntilTheNextBall) {
 
     const auto opponents = Engine::Scenes::Find("OpponentStumps").Children().front();
     const auto standing = opponents.Position();
-    stadium.BatterDismissal(0, false);
+    stadium.BatterDismissal(0.1f, false);
+    stadium.TurnStarted();
     run(1);
+    EXPECT_NE(opponents.Position(), standing) << "the player's next ball cancels the opponent's wicket";
     stadium.TurnStarted();
     EXPECT_NE(opponents.Position(), standing) << "the opponent's stumps stand up while his last ball is still shown";
     stadium.OpponentTurnStarted();

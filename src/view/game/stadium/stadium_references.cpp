@@ -56,7 +56,7 @@ void StadiumSceneReferences::ResetEffects() {
 void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->SetDefaults(); }
 
 void StadiumSceneReferences::TurnStarted() {
-    StopRoutines(); // cancels delayed effects of the previous ball on the stumps and signs
+    stumpsEffectPlayer->StopRoutines(); // cancels delayed effects of the previous ball on the stumps and signs
     scoringEffects->HideRest();
     scoringEffects->CelebrateAt({0, -4, -52}, 6); // initial place of the fireworks: above the bowler in the image
     flock->Settle();
@@ -65,6 +65,7 @@ void StadiumSceneReferences::TurnStarted() {
 }
 
 void StadiumSceneReferences::OpponentTurnStarted() {
+    stumpsEffectOpponent->StopRoutines();
     ResetOpponentEffects();
     stumpsEffectOpponent->ResetStumps();
 }
@@ -81,7 +82,10 @@ void StadiumSceneReferences::BallHit(const Engine::Ref<const Logic::BattingActio
     (isPlayer ? scoringEffects : opponentScoringEffects)->PlayerHitEffect(battingAction, hitForce);
 }
 
-void StadiumSceneReferences::BatterDismissal(float delayToStumps, bool isPlayer) { Run(dismiss(delayToStumps, isPlayer)); }
+/// The stumps of each side own the delayed effects of this side, so that the other side's next ball doesn't cancel them.
+void StadiumSceneReferences::BatterDismissal(float delayToStumps, bool isPlayer) {
+    (isPlayer ? stumpsEffectPlayer : stumpsEffectOpponent)->Run(dismiss(delayToStumps, isPlayer));
+}
 
 Engine::Routine StadiumSceneReferences::dismiss(float delay, bool isPlayer) {
     if (delay > 0) co_await Engine::Seconds(delay);
@@ -89,7 +93,9 @@ Engine::Routine StadiumSceneReferences::dismiss(float delay, bool isPlayer) {
     (isPlayer ? scoringEffects : opponentScoringEffects)->PlayerOutEffect();
 }
 
-void StadiumSceneReferences::BatterEscapes(float delayToStumps, bool isPlayer) { Run(escape(delayToStumps, isPlayer)); }
+void StadiumSceneReferences::BatterEscapes(float delayToStumps, bool isPlayer) {
+    (isPlayer ? stumpsEffectPlayer : stumpsEffectOpponent)->Run(escape(delayToStumps, isPlayer));
+}
 
 Engine::Routine StadiumSceneReferences::escape(float delay, bool isPlayer) {
     if (delay > 0) co_await Engine::Seconds(delay);
