@@ -172,6 +172,29 @@ TEST_F(MatchCameraTest, ASecondRequestToTurnTheCameraToTheBatterDoesntRestartThe
     EXPECT_LT((seen() - before).Length(), 0.01f) << "the end of the over has moved a camera that already showed the batter";
 }
 
+/// When an over ends, its last ball may have been hit or have crossed the boundary less than a second ago.
+TEST_F(MatchCameraTest, TheBallHasNoMoreEffectOnACameraThatHasTurnedToTheBatter) {
+    struct Ear : Engine::Listener {
+        using Listener::On;
+        int Ends = 0;
+    } ear;
+    ear.On(camera->BallIsOver, [&ear] { ++ear.Ends; });
+    const auto endOver = [&] {
+        camera->TurnToBatter();
+        for (int i = 0; i < 12; ++i) Engine::App::Step(0.1f);
+    };
+    camera->ResetCamera(false);
+    camera->BeginFollowBallObject(ball, Logic::BattingHitZone::RH_Zone_3_PullShot, 50, true);
+    endOver();
+    EXPECT_FALSE(camera->CameraFollowingBall());
+
+    camera->SwapToCameraBehaviour(Engine::Scenes::Find("AfterFour").Get<View::CameraBehaviourSetup>(), 5);
+    camera->BoundaryHit();
+    ear.Ends = 0;
+    endOver();
+    EXPECT_EQ(ear.Ends, 1) << "the batter's reaction to a four has started twice";
+}
+
 /// After a ball has hit the batter's body, it still moves when the camera turns to him. The grass used to fly until the next ball.
 TEST_F(MatchCameraTest, ARollingBallThrowsUpNoGrassAfterTheCameraHasTurnedToTheBatter) {
     const auto drawn = Engine::Scenes::Create(Engine::Template::Read(R"(Drawn

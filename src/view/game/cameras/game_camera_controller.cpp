@@ -84,9 +84,9 @@ void GameCameraController::ShowMiss(const Engine::SceneObject& ball) {
 }
 
 void GameCameraController::TurnToBatter() {
-    _isFollowingBall = false;
     const auto& restCamera = StadiumEnvironmentReferences::Instance->restCamera.Get();
     if (_setup == restCamera) return; // applying the set-up again would restart its movement
+    callOff();
     apply(restCamera, DefaultStadiumCameraTime);
     BallIsOver.Raise();
 }
