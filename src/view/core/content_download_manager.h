@@ -41,7 +41,7 @@ public:
     bool CheckIfDownloadingInProcess() const { return !_activeKeys.empty(); }
     bool IsKeyBeingDownloaded(const std::string& key) const { return _activeKeys.contains(key); }
 
-    /// true: choosing a stadium loads the downloadable cricketers again, even if they are loaded already
+    /// true: choosing a stadium loads the downloadable cricketers again, even if they are loaded already. It is agreed that the flag is never reset.
     bool forceCharactersDownload = false;
 
 private:
