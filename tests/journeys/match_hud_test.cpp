@@ -1,5 +1,6 @@
 #include "host/open_screen.h"
 #include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/connection/game_disconnection_handler.h"
 #include "tests/journeys/match_fixture.h"
 #include "view/screens/game/head_to_head_gameplay_screen_view.h"
 
@@ -81,6 +82,11 @@ struct MatchHud : MatchFixture {
         OpenMatch();
         ASSERT_TRUE(Engine::Ui::StepUntil([] { return screen() && screen()->Hud() && screen()->HumanPlayerView(); }, 60));
     }
+    /// Starts a match, and returns at the end of its first over. The player never taps.
+    void playFirstOver() {
+        beginMatch();
+        ASSERT_TRUE(Engine::Ui::StepUntil([] { return Match()->GameRunner->GameModel.CurrentOver == 2; }, 180));
+    }
     /// Opens the HUD without a match.
     void openSample() {
         StartInMenu();
@@ -128,16 +134,22 @@ TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
 
 /// The opponent's last shot of the first over is shown as late as possible.
 TEST_F(MatchHud, TheNeedleOnTheOpponentsTimingBarDisappearsWhenTheNextOverStarts) {
-    beginMatch();
+    playFirstOver();
     const auto needle = base()._OpponentTimingLayout->NeedleAnimation->Object();
-    bool isOver = false, isNext = false;
-    On(Match()->GameRunner->OverFinished, [&isOver] { isOver = true; });
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isOver; }, 180));
+    bool isNext = false;
     On(Match()->GameRunner->OverStarted, [&isNext] { isNext = true; });
     Player()->SplitScreenSequence->OpponentBallHit.Raise(Logic::AllBowlingFlights::BowlingFlights().begin()->second, 1);
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return needle.Active(); }, 5));
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isNext; }, 60));
     EXPECT_FALSE(needle.Active());
+}
+
+/// The result of an over appears 1.6 s after its end.
+TEST_F(MatchHud, TheResultOfAnOverDoesntCloseTheMessageAboutALostConnection) {
+    playFirstOver();
+    Player()->GameDisconnectionManager->DisconnectFromTimeout("MatchHud");
+    Wait(2);
+    EXPECT_TRUE(Logic::Globals::PopUps->IsUp(Logic::PopUpScreenType::NetworkConnection));
 }
 
 TEST_F(MatchHud, TheHudShowsWhoHasWonARoundOrTheMatch) {

@@ -187,6 +187,7 @@ void HeadToHeadGameplayScreenView::endOver(std::uint32_t nextOver, bool hasWonOv
     GeneralGameUI()->SetControls(false);
     constexpr float Delay = 1.6f; // the result of the last ball is visible for 1.5 s
     On(NewTimerInSeconds(Delay)->Elapsed, [this, nextOver, hasWonOver] {
+        if (!Physical->SceneObject.IsActiveInScene()) return; // the player has lost the match meanwhile, for example by a lost connection
         const auto& scores = Model->GameScorerModel();
         HeadToHeadHud::OverResult result{.NextOver = nextOver, .HasWonOver = hasWonOver, .IsMatchOver = scores.IsWinConditionMet()};
         for (const auto& line : *scores.GameStandings()) {
@@ -202,7 +203,7 @@ void HeadToHeadGameplayScreenView::endOver(std::uint32_t nextOver, bool hasWonOv
 
 /// If the match ended early, the player has won it: after a defeat by a lost connection, the rewards open without a celebration.
 void HeadToHeadGameplayScreenView::showEarlyVictory() {
-    if (!Model->EarlyDisconnectException || !Physical->SceneObject.IsActiveInScene()) return;
+    if (!Model->EarlyDisconnectException) return;
     endOver(Model->GameRunner->GameModel.CurrentOver, true);
     _hud->SetScore(Side::Opponent, "X");
 }
