@@ -99,6 +99,7 @@ def cap(name, turn):
     gap = [[part.point(head_at(math.pi + turn + angle, 0.196 + up * 0.044 * math.sqrt(1 - (angle / 0.44) ** 2), 0.0315))
             for angle in (-0.42, -0.21, 0, 0.21, 0.42)] for up in (0, 1)]
     part.band(*gap, "Hair", closed=False, outside=(-math.sin(turn), 0, -math.cos(turn)))
+    # A turned cap has its emblem beside the peak. Above the peak, the emblem would be at the side of the head.
     emblem = [(0.022 * math.sin(angle) - 0.05 * turn, 0.252 + 0.019 * math.cos(angle)) for angle in angles(6)]
     sticker(part, emblem, "Peak", lambda x, y: face_at(x, y, 0.034), (0, 0, 1))
     return part
@@ -135,7 +136,7 @@ def add_brim(part, above, below):
 
 def hat():
     part = Part("Hat", "Head", 55)
-    cover_skull(part, "Accent", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda row, angle: 0.018 + 0.016 * min(1, row * 2), rows=5)
+    cover_skull(part, "Accent", lambda angle: brim_line(angle) - 0.002, lambda row, angle: 0.018 + 0.016 * min(1, row * 2), rows=5)
     add_brim(part, "Accent", "Hat")
     ribbon = [[part.point(head_at(angle, brim_height(angle) + up, out)) for angle in angles(HAT_COLUMNS)]
               for up, out in ((0.010, 0.0235), (0.032, 0.0285))]

@@ -65,12 +65,7 @@ class Part:
             name = material(column) if callable(material) else material
             a, b = corner(below[column], name, column, 0), corner(above[column], name, column, 1)
             c, d = corner(above[after], name, column + 1, 1), corner(below[after], name, column + 1, 0)
-            if below[column] == below[after]:
-                faces.append([a, b, c])
-            elif above[column] == above[after]:
-                faces.append([a, b, d])
-            else:
-                faces += [[a, b, c], [a, c, d]]
+            faces += [[a, b, c], [a, c, d]]
         self.add_faces(faces, outside)
 
     def fan(self, ring, tip, material, outside=None):
