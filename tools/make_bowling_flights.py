@@ -121,13 +121,15 @@ def sideways(delivery):
         return [key(0, 0, 1, slope), key(1, slope, slope, 1)]
     if kind in ("INSW", "OTSW"):
         bend = SWING * (-off if kind == "INSW" else off)
-        if delivery.number in SWING_LATE:
-            dip = bend * 1.5
-            mean = (place - hand - dip * (when - BAT)) / when
-            early, late = mean - bend * 0.6, mean + dip
-            return [key(0, 0, early), key(0.3, early * 0.3, early), key(BAT, mean * BAT, late), key(1, (mean + late) * BAT, late)]
-        mean = (place - hand - bend * (when - BAT)) / when
-        return [key(0, 0, mean - bend), key(BAT, mean * BAT, mean + bend), key(1, (2 * mean + bend) * BAT, mean + bend)]
+        swings_late = delivery.number in SWING_LATE
+        gain = bend * 1.5 if swings_late else bend  # at the bat, relative to the mean speed
+        mean = (place - hand - gain * (when - BAT)) / when
+        late = mean + gain
+        from_bat = [key(BAT, mean * BAT, late), key(1, (mean + late) * BAT, late)]
+        if swings_late:
+            early = mean - bend * 0.6
+            return [key(0, 0, early), key(0.3, early * 0.3, early), *from_bat]
+        return [key(0, 0, mean - bend), *from_bat]
     # A spin bowler's ball changes its direction where it bounces. Finger spin of a right arm and wrist spin of a left arm go to the bowler's right.
     turn = BREAK[kind] * (1 if (kind == "FNGR") == (arm == "RGHT") else -1)
     if (kind, arm, delivery.approach, delivery.line, delivery.length) == ("FNGR", "RGHT", "OVER", "MIDL", "FULL"):  # chosen by hand
@@ -208,14 +210,15 @@ class Picture:
         pathlib.Path(file).write_bytes(b"P6 %d %d 255\n" % (self.width, self.height) + self.dots)
 
 
-def panel(picture, left, top, wide, high, low, up, lines, marks):
-    """Draws curves of one kind: time runs to the right; vertical lines mark the bat and the stumps, horizontal lines the values in `marks`."""
+def panel(picture, left, top, wide, high, lowest, highest, lines, marks):
+    """Draws curves of one kind: time runs to the right; vertical lines mark the bat and the stumps, horizontal lines the values in `marks`.
+    `lowest`, `highest`: the range of values."""
     def place(time, value):
-        return left + time * wide, top + high * (1 - (value - low) / (up - low))
+        return left + time * wide, top + high * (1 - (value - lowest) / (highest - lowest))
     for value, colour in marks:
         picture.line(*place(0, value), *place(1, value), colour)
     for time, colour in ((0, (0, 0, 0)), (BAT, (60, 60, 60)), (STUMPS, (190, 190, 190))):
-        picture.line(*place(time, low), *place(time, up), colour)
+        picture.line(*place(time, lowest), *place(time, highest), colour)
     for value_at, colour in lines:
         dots = [place(i / 200, value_at(i / 200)) for i in range(201)]
         for a, b in zip(dots, dots[1:]):
