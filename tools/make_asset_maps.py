@@ -13,17 +13,14 @@ from tables import balance, words
 OUT = pathlib.Path(__file__).resolve().parent.parent / "src/generated/assets"
 
 
-def numbered(name, last, digits=1):
-    return [f"{name}{i:0{digits}}" for i in range(1, last + 1)]
-
-
 def shots(codes, styles):
     return [f"CricketShot_{code}_{shot}_{hand}_{style}" for code, shot in codes for hand in ("LH", "RH") for style in styles]
 
 
 def by_card(name, digits=1, order=list):
     """The first 48 cards and the event's batter, then all cards that were added later."""
-    return order(numbered(name, 48, digits) + [f"{name}99"]) + [f"{name}{words.FIRST_NEW_CARD + i:0{digits}}" for i in range(len(words.NEW_CARDS))]
+    first, new = [*range(1, 49), 99], range(words.FIRST_NEW_CARD, words.FIRST_NEW_CARD + len(words.NEW_CARDS))
+    return order(f"{name}{card:0{digits}}" for card in first) + [f"{name}{card:0{digits}}" for card in new]
 
 
 PLACES = [name.replace(" ", "") for name, _ in words.STADIUMS[:balance.ACTIVE_STADIUMS]]
@@ -208,7 +205,7 @@ def keys_header():
 
 
 def map_source():
-    # Fails if several assets have an extension of their own.
+    # Fails unless exactly one asset has an extension of its own.
     (name, extension), = ((name, extension) for _, _, listed in FOLDERS + MANAGED for name, extension in members(listed) if extension)
     text = MAP_SOURCE.replace("EXCEPTION", f'name == "{name}" ? "{extension}"')
     for kind, folders in (("AssetMap", FOLDERS), ("ManagedAssetMap", MANAGED)):
