@@ -30,13 +30,13 @@ def picture(path, width, height, draw, under=WHITE, border=None):
 
 
 def sheet(path, columns, width, height, parts):
-    """Several images in one file, so that the game can draw them in one call. Each is called `path/NAME`."""
+    """Several images in one file, so that the game can draw them in one call. Each is called `path/NAME`. The last row must be full."""
     places = [(i % columns * (width + 4), i // columns * (height + 4)) for i in range(len(parts))]
     PARTS[path] = [f"{name} {left} {top} {width} {height}" for (name, _, _), (left, top) in zip(parts, places)]
 
     def draw(dot, x, y):
         column, row = int(x // (width + 4)), int(y // (height + 4))
-        _, dot.colour, part = parts[min(len(parts) - 1, row * columns + column)]
+        _, dot.colour, part = parts[row * columns + column]
         x, y = x - column * (width + 4), y - row * (height + 4)
         if x < width and y < height:
             part(dot, x, y)
@@ -142,7 +142,7 @@ picture("Miscellaneous/Four", 400, 400, score(four, C["willow"], C["wood"], C["m
 
 W, H = 192, 128
 RIM = 7  # width of the rim, in pixels
-FLAGS = {}
+FLAGS = []  # their paths
 
 
 def flag(code):
@@ -154,8 +154,8 @@ def flag(code):
             cloth(dot, x, y)
             dot.add(C["chalk"], cover(-d - 6))
             dot.alpha = cover(d)
-        FLAGS[code] = f"Flags/{code}"
-        picture(FLAGS[code], W, H, draw, C["chalk"])
+        FLAGS.append(f"Flags/{code}")
+        picture(FLAGS[-1], W, H, draw, C["chalk"])
         return cloth
     return keep
 
@@ -415,11 +415,11 @@ def chalk(dot, distance):
 def stroke_of_the_bat(name, dot, x, y):
     """Batting styles: the path of a hit ball."""
     dot.add(C["mist"], 0.8 * cover(stroke(x, y, 32, 102, 96, 102, 6)))
-    path, end = {"elegant": (curve((26, 82), (60, 84), (90, 70)), (90, 70)),
-                 "standard": (curve((30, 82), (56, 42), (92, 46)), (92, 46)),
-                 "creative": (curve((32, 84), (58, 48), (92, 50)), (92, 50)),
-                 "powerful": (curve((32, 84), (38, 6), (90, 40), 20), (90, 40))}[name]
-    chalk(dot, min(line(x, y, path, 11), disc(x, y, *end, 16)))
+    path = {"elegant": curve((26, 82), (60, 84), (90, 70)),
+            "standard": curve((30, 82), (56, 42), (92, 46)),
+            "creative": curve((32, 84), (58, 48), (92, 50)),
+            "powerful": curve((32, 84), (38, 6), (90, 40), 20)}[name]
+    chalk(dot, min(line(x, y, path, 11), disc(x, y, *path[-1], 16)))
     if name == "creative":
         chalk(dot, polygon(x, y, star_points(46, 36, 20, points=4, inner=0.32)))
 
@@ -778,7 +778,7 @@ def write_picture(path):
 
 
 def write_lists():
-    data("Menus/PlayerProfile/Flags/FlagIcons", allFlags=list(FLAGS.values()))
+    data("Menus/PlayerProfile/Flags/FlagIcons", allFlags=FLAGS)
     teams = ["blank", *(key(name) for name, _ in TEAMS)]
     records("Miscellaneous/CampaignSpriteObject", "_campaignOrderedSprites",
             [{"CharacterString": team, "CharacterSprite": f"Teams/{team}", "FlagSprite": f"Teams/{team}_flag"} for team in teams])
