@@ -234,7 +234,7 @@ def claps(seconds, a_second):
 
 def whistle(seconds):
     """A whistle with two fingers, whose pitch goes up and down once, with the noise of the breath."""
-    pitch, top, phase, drift, out = dice.uniform(1700, 2300), dice.uniform(.25, .5), 0.0, 0.0, []
+    pitch, top, phase, out = dice.uniform(1700, 2300), dice.uniform(.25, .5), 0.0, []
     breath = low(noise(seconds), 500)
     for i, air in enumerate(breath):
         t = i / len(breath)
