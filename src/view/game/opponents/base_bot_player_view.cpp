@@ -197,7 +197,7 @@ Routine BaseBotPlayerView::waitForReplay() {
 Routine BaseBotPlayerView::waitForSuperBall() {
     if (!runner().GameModel.InSuperBall) co_return;
     co_await waitForReplay();
-    const auto suspense = NewTimerInSeconds(7);
+    const auto suspense = NewTimerInSeconds(HumanPlayerView::SuperBallWaitSeconds);
     co_await suspense;
 }
 

@@ -22,6 +22,9 @@ class CinematicVictoryView;
 /// events. The code in `logic/game/connection` handles lost connections, and then decides the winner.
 class HumanPlayerView : public WendrockPlayerView, public Logic::PickSteps, public Logic::LocalSide {
 public:
+    /// Pause before a super ball in seconds. Bots wait equally long.
+    static constexpr float SuperBallWaitSeconds = 7;
+
     // `PickSteps` contains the events of the picks.
     /// Raised with the card's ID when the opponent's bowler has loaded.
     Event<std::uint32_t> BowlerChanged;

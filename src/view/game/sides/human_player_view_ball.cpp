@@ -29,8 +29,6 @@ namespace Log = Tech::Log;
 
 namespace {
 
-constexpr float SuperBallWaitSeconds = 7;
-
 bool isLastBall(const Logic::GameModel& game, std::uint32_t round) { return game.InSuperBall || round == game.Mode().NumberOfRounds; }
 
 }
