@@ -55,7 +55,7 @@ Routine BaseBotPlayerView::LoadGame() {
 std::size_t BaseBotPlayerView::chooseBowler(std::uint32_t over) const {
     const auto& deck = PlayerData->CardDeck;
     const auto& order = _selectionData.BowlerSelectionOrderIndicies;
-    if (order.size() >= over && order[over - 1] < deck.CharacterDeckCardIDs.size()) return order[over - 1];
+    if (order.size() >= over) return order[over - 1];
     const auto& game = runner().GameModel;
     const auto& batter = *runner().HumanPlayerView;
     return Logic::AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(

@@ -96,8 +96,7 @@ std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
 
 Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
     co_await NextFrame();
-    const auto thinking =
-        NewTimerInSeconds(std::min(secondsFor(_selectionData.BatterSelectionTimings, over, 5) + Logic::PickSteps::SecondsBeforeBatter, LongestPick));
+    const auto thinking = NewTimerInSeconds(secondsFor(_selectionData.BatterSelectionTimings, over, 5) + Logic::PickSteps::SecondsBeforeBatter);
     const auto patience = NewTimerInSeconds(LongestPick);
     const auto reply = AddDependant(Logic::RemoteDataWebRequestHelper::MakeGetRequestAsync(buildRequest(over), "over"));
     while (!reply->IsDeleted() && !patience->IsDeleted()) co_await NextFrame();
