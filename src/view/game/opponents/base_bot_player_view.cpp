@@ -111,7 +111,9 @@ Routine BaseBotPlayerView::PrepareForStartOfOver(std::uint32_t) {
 BaseBotPlayerView::Ball BaseBotPlayerView::makeBall(const Logic::CardCharacter& bowler, std::uint32_t round) const {
     Ball ball;
     ball.Round = round;
-    ball.Source = (runner().GameModel.InSuperBall ? Tech::Random::NextUInt(1, ballsAnOver() + 1) : round) - 1;
+    const bool isSuperBall = runner().GameModel.InSuperBall;
+    ball.Source = (isSuperBall ? Tech::Random::NextUInt(1, ballsAnOver() + 1) : round) - 1;
+    if (!isSuperBall) ball.ScoreSecond = _currentOverData.OverHitTimings[ball.Source];
     ball.Delivery = &Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.at(_currentOverData.BallArray.at(ball.Source)));
     return ball;
 }
@@ -231,10 +233,7 @@ Routine BaseBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
 }
 
 Routine BaseBotPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
-    const bool isSuperBall = runner().GameModel.InSuperBall;
-    if (!isSuperBall && isSilentFrom(over * ballsAnOver())) co_return;
-    const int second = isSuperBall ? SuperBallSecond : _currentOverData.OverHitTimings.back();
-    co_await waitForSecond(second);
+    if (isSilentFrom(over * ballsAnOver())) co_return;
     co_await waitForReplay();
     const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
     Server->SendPacket(packet);

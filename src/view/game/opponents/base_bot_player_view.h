@@ -19,9 +19,6 @@ public:
     BaseBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType, std::string name);
 
 protected:
-    /// A super ball's score is sent at this second of the player's timer.
-    static constexpr int SuperBallSecond = 10;
-
     /// The data of one ball. The next ball may begin before the score of this ball is sent.
     struct Ball {
         const Logic::BowlingAction* Delivery = nullptr;
@@ -29,6 +26,8 @@ protected:
         /// ball.
         std::uint32_t Round = 1;
         std::size_t Source = 0;
+        /// Second of the local player's over at which the score is sent. 0 for a super ball: the score is sent as soon as the ball has stopped.
+        int ScoreSecond = 0;
         Logic::HitBallLaunchData Launch;
         bool IsOut = false;
     };

@@ -57,7 +57,6 @@ Logic::BallFuture ControlledBotPlayerView::runRound(const Logic::CardCharacter* 
 
 /// Plays the bot's ball. Unless it is a super ball, first waits until the player has played the same ball.
 Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
-    const bool isSuperBall = runner().GameModel.InSuperBall;
     co_await waitForSuperBall();
     Log::Info("ControlledBotPlayerView.runRound => Round " + std::to_string(ball.Round));
     co_await NextFrame();
@@ -70,8 +69,7 @@ Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
         co_await travel;
     }
     const auto score = scoreOf(ball);
-    const int second = isSuperBall ? SuperBallSecond : _currentOverData.OverHitTimings[ball.Source];
-    co_await waitForSecond(second);
+    co_await waitForSecond(ball.ScoreSecond);
     sendScore(ball.Round, score);
     co_await waitForRoundScore(ball.Round, future);
 }

@@ -127,7 +127,6 @@ Logic::BallFuture LocalBotPlayerView::runRound(const Logic::CardCharacter* bowle
 }
 
 Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
-    const bool isSuperBall = runner().GameModel.InSuperBall;
     co_await waitForSuperBall();
     if (isSilentFrom(ball.Round + (runner().GameModel.CurrentOver - 1) * ballsAnOver())) co_return;
     Log::Info("LocalBotPlayerView.runRound => Round " + std::to_string(ball.Round));
@@ -141,18 +140,17 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
         if (!future->IsDeleted()) future->SetValue(score);
         co_return;
     }
-    const int second = isSuperBall ? SuperBallSecond : _currentOverData.OverHitTimings[ball.Source];
     strikeBall(ball);
     constexpr float Travel = 5; // seconds until a hit ball has reached the boundary or stopped
     const float latest = clock->DurationInSecnods() - Travel;
-    if (static_cast<float>(second) >= latest) { // the over would end before the ball has stopped, so the recorded score counts
-        Log::Warning("Set early score because " + std::to_string(second) + " >= " + Engine::ToText(latest));
+    if (static_cast<float>(ball.ScoreSecond) >= latest) { // the over would end before the ball has stopped, so the recorded score counts
+        Log::Warning("Set early score because " + std::to_string(ball.ScoreSecond) + " >= " + Engine::ToText(latest));
     } else {
         const auto travel = NewTimerInSeconds(Travel, "Hit Ball Travel Timer");
         co_await travel;
         score = scoreOf(ball);
     }
-    co_await waitForSecond(second);
+    co_await waitForSecond(ball.ScoreSecond);
     sendStrike(ball);
     sendScore(ball.Round, score);
     co_await waitForRoundScore(ball.Round, future);
