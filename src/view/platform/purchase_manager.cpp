@@ -74,7 +74,7 @@ bool PurchaseManager::AttemptPurchase(const Logic::PendingPurchaseData& purchase
 }
 
 Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData purchase) {
-    _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
+    Globals::PopUps->Show(PopUpScreenType::Waiting);
     using Logic::RemoteUserMigration::MoveState;
     const auto state = std::make_shared<MoveState>();
     // Asks again if the player has left the app meanwhile, because he may have moved to the other edition.
@@ -117,7 +117,7 @@ void PurchaseManager::beginWaiting() {
     On(longest->Elapsed, [this] { endWaiting(); });
     _processing = wait;
     Logic::RemoteDataBackgroundLoader::SetLoaderActive(false);
-    if (!isWaitShown()) _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
+    if (!isWaitShown()) Globals::PopUps->Show(PopUpScreenType::Waiting);
 }
 
 void PurchaseManager::endWaiting() {
@@ -127,7 +127,6 @@ void PurchaseManager::endWaiting() {
     // return must not reload the player's save.
     _return = NewTimerInSeconds(1);
     On(_return->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
-    if (_waitingPopUp) _waitingPopUp->Delete(); // cancels the pop-up if it is still loading
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 

@@ -45,7 +45,6 @@ private:
     bool _wasAway = false;
     /// Exists while the player waits for the store. Owns the timers that end this wait.
     Tech::Link<Tech::Transient> _processing;
-    Engine::Ref<Tech::Transient> _waitingPopUp; // the request for the waiting pop-up; deleting it cancels a pop-up that is still loading
     /// Runs for 1 s after the wait for the store. If the app is notified of its return from the store's window in this time, it doesn't reload the
     /// player's save.
     Tech::Link<Tech::Timer> _return;

@@ -197,11 +197,7 @@ void MatchClocks::WatchPicks() {
     _connectivityCheck = start(3, "Connectivity Check Timer", [this](Tech::Timer&) {
         const bool isOn = GameRunning && runner().IsRunning();
         if (!isOn || _server->IsConnected()) Globals::PopUps->Dismiss(PopUpScreenType::NetworkWaiting);
-        else if (!Globals::PopUps->IsShowingPopUp())
-            On(Globals::PopUps->Show(PopUpScreenType::NetworkWaiting)->Arrived, [this] {
-                // The picks may have ended while the pop-up was loading.
-                if (!runs(_connectivityCheck)) Globals::PopUps->Dismiss(PopUpScreenType::NetworkWaiting);
-            });
+        else if (!Globals::PopUps->IsShowingPopUp()) Globals::PopUps->Show(PopUpScreenType::NetworkWaiting);
         EndClock(_connectivityCheck);
         if (isOn) WatchPicks();
     });

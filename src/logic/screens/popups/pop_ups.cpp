@@ -79,10 +79,11 @@ Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
         future->Delete();
         co_return;
     }
-    _waitingShows.push_back(future);
-    On(future->Deleted, [this] { std::erase_if(_waitingShows, [](const auto& show) { return show->IsDeleted(); }); });
+    _waitingShows.emplace(type, future);
+    On(future->Deleted, [this] { std::erase_if(_waitingShows, [](const auto& show) { return show.second->IsDeleted(); }); });
     whenLoaded(type, future, [this, type, screens, future] {
-        std::erase(_waitingShows, future); // from now on, the dismissal of another pop-up doesn't cancel this call
+        // from now on, the dismissal of another pop-up doesn't cancel this call
+        std::erase_if(_waitingShows, [&](const auto& show) { return show.second == future; });
         if (!CanGiveWay() || !Engine::App::Guard([&] { appear(type, screens); })) return future->Delete();
         future->SetValue(_popups.at(type));
     });
@@ -143,11 +144,13 @@ void PopUps::hidden(PopUpScreenType type) {
 }
 
 /// Cancels calls of `Show`. The pop-ups continue to load, but won't be shown.
-static void callOff(const std::vector<PopUpFuture>& shows) {
-    for (const auto& show : shows) show->Delete();
+static void callOff(const std::multimap<PopUpScreenType, PopUpFuture>& shows) {
+    for (const auto& [type, show] : shows) show->Delete();
 }
 
 void PopUps::Dismiss(PopUpScreenType type) {
+    const auto [first, last] = _waitingShows.equal_range(type);
+    callOff({first, last});
     if (IsShowing(type)) return DismissCurrentPopup(); // also cancels pop-ups that are still loading
     if (IsUp(type)) GetPopUp(type)->DismissPopUp();
 }

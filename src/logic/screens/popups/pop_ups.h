@@ -50,7 +50,7 @@ public:
     PopUpFuture ShowInFront(const Ref<PopUpScreenPresenter>& popUp) { return ShowInFront(popUp->Type()); }
     /// Closes the topmost pop-up. Also cancels all calls of `Show` whose pop-up is still loading.
     void DismissCurrentPopup();
-    /// Closes the pop-up, even if another pop-up covers it.
+    /// Closes the pop-up, even if another pop-up covers it. If it is still loading, it won't be shown.
     void Dismiss(PopUpScreenType type);
 
     /// Called at each change of section. Closes all pop-ups, because the code that would close them ends with the section. Deletes the pop-ups that
@@ -89,8 +89,8 @@ private:
     const Ref<OrvaneFramework::IScreenFactory> _popupScreenFactory;
     std::map<PopUpScreenType, Ref<PopUpScreenPresenter>> _popups;
     std::map<PopUpScreenType, Loaded> _loading;
-    std::vector<PopUpFuture> _waitingShows; // calls of `Show` whose pop-up is still loading
-    std::vector<Shown> _shown;              // the last entry is the topmost pop-up
+    std::multimap<PopUpScreenType, PopUpFuture> _waitingShows; // calls of `Show` whose pop-up is still loading
+    std::vector<Shown> _shown; // the last entry is the topmost pop-up
 };
 
 }
