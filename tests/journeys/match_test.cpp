@@ -152,7 +152,7 @@ TEST_F(MatchTest, TapsAreTimedCorrectlyAtALowFrameRate) {
 
 TEST_F(MatchTest, AMatchEndsEvenIfThePlayerNeverHitsABall) {
     StartInMenu();
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 1; // the second match has a scripted opponent
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 1; // in the second match, the scripted opponent tries to lose each over
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 2 && IsBackInMenu(); }, 100'000);
 }
 
@@ -220,6 +220,7 @@ TEST_F(MatchTest, AfterATiedOverAndItsSuperBallsTheNextOverBegins) {
         ->AddAllRoundScoresForOver(1, scores.GetScoreForPlayer(*player->PlayerData)->GetRoundScoresForOver(1));
     Play([&] { return runner->IsDeleted() || runner->GameModel.CurrentOver == 2; });
     EXPECT_FALSE(runner->IsDeleted());
+    EXPECT_GT(scores.GetScoreForPlayer(*player->PlayerData)->GetRoundScoresForOver(1).size(), 6u) << "no super ball was played";
 }
 
 /// Even if the opponent's balls arrive late, the small camera image of his side shows each ball once, in order and with its runs.
