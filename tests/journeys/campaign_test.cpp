@@ -287,10 +287,10 @@ TEST_F(Campaign, TheMenusCampaignBarCountsUpOnlyWhenNoPopUpCoversIt) {
     EXPECT_EQ(bar(), all);
 }
 
-TEST_F(Campaign, ABagWithAnUnknownSkinDoesntBlockTheCampaignMap) {
+TEST_F(Campaign, AnErrorWhileABagIsOpenedDoesntBlockTheCampaignMap) {
     StartInMenu();
     score(target(1));
-    cup().GetCurrentCampaignLevelsData().front()->RewardBoxSkin = "nobody's"; // as in tables for a newer version of the game
+    cup().GetCurrentCampaignLevelsData().front()->RewardBoxSkin = "nobody's"; // no bag has this skin, so opening the bag throws an exception
     comeToMenu();
     ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     Wait(4);
