@@ -108,7 +108,7 @@ TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
     EXPECT_EQ(onDevice(), Engine::DateTime::Min());
     End();
     Start();
-    ASSERT_TRUE(Engine::Ui::StepUntil([] { return Logic::CurrentSectionType() != Logic::SectionType::None; }, 60));
+    ASSERT_TRUE(Engine::Ui::StepUntil(HasStarted, 60));
     EXPECT_EQ(Logic::LocalizationManager::GetLanguageIdentifier(), "hi")
         << "after the deletion, the game doesn't use the language that was selected before";
 }
