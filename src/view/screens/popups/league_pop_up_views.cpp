@@ -2,7 +2,6 @@
 #include "engine/ui/theme.h"
 #include "framework/services/ad_manager.h"
 #include "logic/data/base_save_player_data.h"
-#include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/meta/meta_data.h"
@@ -118,10 +117,7 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
                              // the other player's version of the game may have more cards
                              Logic::MetaData::Instance->CardCharacterData.Has(data.Deck.CharacterDeckCardIDs[i]);
         _cards[i]->SetActive(isThere);
-        if (!isThere) continue;
-        _cards[i]->SetupCard(*Logic::InventoryCardData::CreateExampleData(data.Deck.CharacterDeckCardIDs[i], true, static_cast<int>(i),
-                                                                          data.Deck.CharacterDeckLevels[i], 1, {}, false));
-        _cards[i]->ActivateSelectedState(false);
+        if (isThere) _cards[i]->SetupCard(data.Deck.CharacterDeckCardIDs[i], data.Deck.CharacterDeckLevels[i], false);
     }
 }
 
