@@ -65,8 +65,10 @@ struct League : GameTest {
         LeaguesManager::Get()->SetCurrentPlace(); // also records for which week the place counts
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = place;
     }
-    /// Opens the pop-up that shows the player's new place in the league.
+    /// Gives the player a better place in the league than the one that he has seen last, and opens the pop-up that shows the new place.
     static void showNewPlace() {
+        havePlayed(5000);
+        haveSeenPlace(40);
         const auto popUp = Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>();
         ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));
         popUp->Value->Setup();
@@ -233,8 +235,6 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
 
 TEST_F(League, ANewLeaguePlaceCountsAsSeenOnlyIfAPopUpHasShownIt) {
     StartInMenu();
-    havePlayed(5000);
-    haveSeenPlace(40);
     ASSERT_NO_FATAL_FAILURE(showNewPlace());
     Wait(1.5f);
     EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "the new league place doesn't count as seen, although the pop-up has shown it";
@@ -248,11 +248,21 @@ TEST_F(League, ANewLeaguePlaceCountsAsSeenOnlyIfAPopUpHasShownIt) {
 
 TEST_F(League, ThePopUpAboutANewLeaguePlaceClosesWhenTheWeekEnds) {
     StartInMenu();
-    havePlayed(5000);
-    haveSeenPlace(40);
     ASSERT_NO_FATAL_FAILURE(showNewPlace());
     endWeek();
     EXPECT_TRUE(StepUntil([] { return !Globals::PopUps->CurrentPopUp; }, 1));
+}
+
+TEST_F(League, AFailedRefreshKeepsTheRowsOfThePopUpAboutANewLeaguePlace) {
+    StartInMenu();
+    ASSERT_NO_FATAL_FAILURE(showNewPlace());
+    const auto row = Find("LeagueLadderPopUp").FindBelow("Place 1");
+    ASSERT_TRUE(row.Exists());
+    Script("web_service", "refuses");
+    LeaguesManager::Get()->RefreshData();
+    ASSERT_TRUE(StepUntil([] { return !LeaguesManager::Get()->IsFetching(); }));
+    Wait(0.1f);
+    EXPECT_TRUE(row.Exists());
 }
 
 TEST_F(League, ANewLeaguePlaceDoesntCountAsSeenIfAnotherPopUpHasOpenedFirst) {

@@ -161,10 +161,8 @@ void LeagueLadderPlaceChangePopupView::PostLoad() {
     On(parts.CloseButton->Clicked, &LeagueLadderPlaceChangePopupView::close);
     auto& manager = *LeaguesManager::Get();
     On(manager.StateChanged, [this, &manager] {
-        if (!Globals::PopUps->IsShowing(PopUpScreenType::LeaguesLadderPlaceChange)) return;
-        if (manager.CurrentState == LeagueStates::WaitingForReset) close();
-        else if (manager.CurrentState == LeagueStates::WaitingForNewData && !manager.IsFetching())
-            _ladder->Setup(true); // the request has failed: shows the previous rows
+        const bool isWeekOver = manager.CurrentState == LeagueStates::WaitingForReset;
+        if (isWeekOver && Globals::PopUps->IsShowing(PopUpScreenType::LeaguesLadderPlaceChange)) close();
     });
     On(manager.GotNewData, [this] {
         if (!_isWanted) return;
