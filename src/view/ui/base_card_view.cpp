@@ -183,7 +183,7 @@ void BaseCardView::showCopies(std::uint32_t copies, int needed, bool saysUpgrade
 void BaseCardView::SetupCard(const Logic::InventoryCardData& card) {
     SetupCard(card.CardID, card.CardLevel, false);
     const auto& parts = *_layout;
-    if (card.IsInDeck) show(parts.Selected, true);
+    if (card.IsInDeck) show(parts.Selected, true); // it is agreed that only `ActivateSelectedState` hides this mark
     showCopies(card.CardsCollected, Logic::CardUpgrade::CopiesForNext(card.CardID, card.CardLevel), !parts.UseBigCardVisual && !parts.IsCardCompare);
 }
 

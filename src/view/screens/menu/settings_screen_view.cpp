@@ -193,6 +193,7 @@ void SettingsScreenView::bindLinks(const SettingsScreenLayout& parts) {
 
 void SettingsScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
+    // The activation of the screen has shown both overlays.
     _credits->CreditsSetActive(false);
     _disclaimer->DisclaimerSetActive(false);
     showChoices();
