@@ -98,6 +98,15 @@ TEST_F(League, AnIntroductionPrecedesTheLeaderboard) {
     EXPECT_TRUE(StepUntil([] { return showsLadder() && rows() == 50; })) << rows();
 }
 
+TEST_F(League, TheIntroductionDoesntReplaceAResultThatIsStillLoading) {
+    StartInMenu();
+    week().HasCollectedReward = false;
+    ASSERT_TRUE(GoTo(FrontEndScreenType::SocialLeaderboard)); // as from the choice of a stadium, whose button skips the introduction
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::LeagueReward));
+    Wait(1);
+    EXPECT_TRUE(IsAt(FrontEndScreenType::LeagueReward));
+}
+
 TEST_F(League, ARowOfTheLeaderboardOpensAProfile) {
     StartInMenu();
     havePlayed(500);

@@ -1,4 +1,5 @@
 #include "view/screens/leagues/league_screen_view.h"
+#include "framework/screens/screen_controller.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
@@ -146,8 +147,9 @@ void LeagueScreenView::Update() {
     Service::Update();
     if (!_layout || !_layout->Object().IsActiveInScene()) return;
     // The week may end while this screen is open. While a pop-up is shown, the player isn't interrupted. While the save is reloaded, the loading
-    // screen is shown, and the menu opens afterwards, which would close the result.
-    const bool isFree = !Globals::PopUps->IsShowingPopUp() && !Globals::LoadingScreenPresenter->IsActive();
+    // screen is shown, and the menu opens afterwards, which would close the result. While the result loads, the introduction would replace it.
+    const bool isFree = !Globals::PopUps->IsShowingPopUp() && !Globals::LoadingScreenPresenter->IsActive() &&
+                        !OrvaneFramework::ScreenController::IsScreenLoaderShown();
     if (isFree && !Globals::SectionController->IsTransitioning() && leadElsewhere()) return;
     const auto manager = LeaguesManager::Get();
     // Check the state in each frame, because no event is raised if a reload fails.
