@@ -95,6 +95,21 @@ TEST_F(Bags, ABagsPopUpNeverCoversTheStadiumScreen) {
     }
 }
 
+/// The disk still has an earlier save, but no space for the bag's contents.
+TEST_F(Bags, ABagCantBeOpenedBeforeItsContentsAreSaved) {
+    const auto canOpen = [] { return IsShown("GachaRewardsScreen/NextButton"); };
+    Script("web_service.seconds", "2");
+    setGems(50);
+    Globals::RemotePlayerData->SaveAsync();
+    FillDisk("RemoteSaveBackUp");
+    slots()[0]->SlotState = GachaSlotState::BoxReadyToOpen;
+    Globals::GachasManager->GachaSlotManager->OpenGacha(0);
+    ASSERT_TRUE(rewardOpens());
+    ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
+    EXPECT_FALSE(canOpen());
+    EXPECT_TRUE(StepUntil(canOpen));
+}
+
 TEST_F(Bags, TheRewardScreenReleasesTheBackKeyWhenItsSectionEnds) {
     slots()[0]->SlotState = GachaSlotState::BoxReadyToOpen;
     Globals::GachasManager->GachaSlotManager->OpenGacha(0);

@@ -3,6 +3,7 @@
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/screens/back_button_handler.h"
@@ -146,7 +147,7 @@ void GachaRewardScreenView::ResetAnimation() {
 
 /// Returns true if the rewards are in the backup file, or if saving has ended. Until then, the player can't continue, so that he doesn't lose the
 /// rewards if the app ends.
-bool GachaRewardScreenView::isSafe() const { return Globals::RemotePlayerData->HasBackUpFile() || !_save; }
+bool GachaRewardScreenView::isSafe() const { return Logic::RemoteSave().IsLastSaveOnDisk || !_save; }
 
 void GachaRewardScreenView::showNextButton(bool isShown) {
     const auto& parts = layout<GachaRewardLayout>();
