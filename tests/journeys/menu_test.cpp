@@ -521,6 +521,17 @@ TEST_F(Menu, TheMenuShowsAnOfferAfterAVisitToTheShopButNotAfterAMatch) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the offers are shown at each return to the menu";
 }
 
+TEST_F(Menu, AnOfferThatIsStillLoadingDoesntAppearAboveAnotherScreen) {
+    StartInMenu();
+    View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress offers
+    ASSERT_TRUE(GoTo(FrontEndScreenType::Settings));
+    ASSERT_TRUE(GoTo(FrontEndScreenType::MainMenu));
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->GetPopUp(PopUpScreenType::Bundle)->IsLoading(); }));
+    Logic::GotoFrontEndScreen(FrontEndScreenType::LeagueReveal); // this screen must load, too
+    EXPECT_FALSE(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }, 2));
+    EXPECT_TRUE(IsAt(FrontEndScreenType::LeagueReveal));
+}
+
 /// Taps and swipes at random places. These touches must cause no exception, and afterwards the player must still be able to choose a match.
 ///   TOUCHES=10000 CHANCE=7 build/debug/test_journeys --gtest_filter='*Touches*'    more touches, at other places
 TEST_F(Menu, AThousandRandomTouchesCauseNoError) {

@@ -110,7 +110,8 @@ void MainMenuScreenView::showOffers() {
     const auto offers = Logic::Offers::TakeUpsell(ShopCampaignImageHandler::CanShow);
     if (offers.empty()) return;
     On(Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>()->Arrived, [this, offers](const Ref<Logic::BundlePopUpScreenPresenter>& popUp) {
-        if (!Physical->SceneObject.IsActiveInScene() || Globals::PopUps->IsShowingPopUp()) return; // the player has opened something else meanwhile
+        const bool isMenuOpen = Physical->SceneObject.IsActiveInScene() && !OrvaneFramework::ScreenController::IsScreenLoaderShown();
+        if (!isMenuOpen || Globals::PopUps->IsShowingPopUp()) return; // the player has opened something else meanwhile
         popUp->SetupMultiOfferUpsell(offers);
         Globals::PopUps->Show(popUp);
         if (!popUp->IsActive()) return; // the offer has just ended
