@@ -21,12 +21,11 @@ void AdManager::appPaused(bool paused) {
     if (paused || !_end) return;
     const auto silence = NewTimerInSeconds(LongestSilence, "No word from the ad network");
     _silence = silence;
-    On(silence->Elapsed, [this] {
-        if (_end) end(*_end);
-    });
+    On(silence->Elapsed, [this] { end(*_end); });
 }
 
 void AdManager::end(Event<>& ended) {
+    if (_silence) _silence->Delete(); // the timeout must not end the next ad
     _end = nullptr;
     ended.Raise();
 }

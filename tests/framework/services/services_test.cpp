@@ -202,6 +202,13 @@ TEST_F(AdManagerTest, AnAdEndsEvenIfTheNetworkNeverReportsItsEnd) {
     comeBack();
     step(1, 9);
     EXPECT_EQ(std::pair(videos, interstitials), std::pair(1, 1)) << "the end of an ad was reported, although no ad was shown";
+
+    ads->ShowInterstital("display_advertising", true, DisplayAdTypes::FromGame);
+    comeBack();
+    network->InterstialFinished.Raise();
+    ads->ShowRewardedAd("FreeCoins");
+    step(1, 3);
+    EXPECT_EQ(videos, 1) << "the timeout of an ad has ended the next ad";
 }
 
 TEST_F(AdManagerTest, TheRewardOfAVideoGoesToTheLastCallerThatRequestedOne) {
