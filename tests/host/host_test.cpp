@@ -122,9 +122,9 @@ TEST(HostProgramDeathTest, ARunWithTheUsersOwnSavesStartsAtTheCurrentTime) {
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // as above
     const auto home = testing::TempDir() + "own-" + std::to_string(getpid());
     if (!std::getenv("WENDROCK_HOME")) { // the new process inherits the variable, and uses the folder that this process has created
-        setenv("WENDROCK_HOME", home.c_str(), 1);
         std::filesystem::create_directory(home);
-        for (const char* part : {"content", "config"}) std::filesystem::create_directory_symlink(std::filesystem::absolute(part), home + "/" + part);
+        for (const char* part : {"content", "config"}) std::filesystem::create_directory_symlink(App::HomeFolder() + "/" + part, home + "/" + part);
+        setenv("WENDROCK_HOME", home.c_str(), 1);
     }
     const auto start = [] {
         const auto now = Clock::UtcNow();
