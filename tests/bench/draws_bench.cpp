@@ -85,11 +85,12 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
     bool isLight = true;
     int most = 0, count = 0;
     auto names = Host::ScreensToOpen();
-    const auto isOfMatch = [](const std::string& name) {
-        return name.starts_with("Gameplay") || name.starts_with("Intro") || name.starts_with("OnBoardingGameplay");
+    const auto showsStadium = [](const std::string& name) {
+        constexpr const char* Screens[] = {"Gameplay", "GameRewards", "Intro", "Lobby", "OnBoardingGameplay"};
+        return std::ranges::any_of(Screens, [&name](const char* screen) { return name.starts_with(screen); });
     };
     // these screens come last, so that their stadium can't affect the results of the menus
-    std::ranges::stable_partition(names, [&](const auto& name) { return !isOfMatch(name); });
+    std::ranges::stable_partition(names, [&](const auto& name) { return !showsStadium(name); });
     const auto all = static_cast<int>(names.size()), begin = all * part / Parts, end = all * (part + 1) / Parts;
     for (const auto& name : std::span(names).subspan(begin, end - begin)) {
         if (name.find(wanted) == name.npos) continue;
@@ -103,7 +104,7 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
         most = std::max(most, draws);
         ++count;
         isLight &= isWithin(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws,
-                            "draw calls", isOfMatch(name) ? MostInMatches : MostInMenus);
+                            "draw calls", showsStadium(name) ? MostInMatches : MostInMenus);
     }
     std::printf("%d screens at %.0f x %.0f: at most %d draw calls\n", count, static_cast<double>(size.X), static_cast<double>(size.Y), most);
     return isLight;
