@@ -150,7 +150,7 @@ struct OnlineMatch : InterruptedTest {
             }
             if (!result && HasMatchBegun()) isSpared = match->GameRunner->IsOpponentGhost();
             if (!result && begun && !match->GameRunner && WayHome::IsHome()) {
-                result = isSpared ? Phone::Spared : judge(Belongings::Now()["coins"] - before, interrupted.has_value());
+                result = isSpared && Faults.empty() ? Phone::Spared : judge(Belongings::Now()["coins"] - before, interrupted.has_value());
                 ShortenSearch();
             }
             // in the end, he must be able to play again
@@ -171,9 +171,10 @@ struct OnlineMatch : InterruptedTest {
     std::string meet(const Interruption& interruption, double after) {
         Phone one([&](Phone& phone) { live(phone, 1, interruption, after); });
         Phone other([&](Phone& phone) { live(phone, 2, interruption, after); });
+        const bool canPreventMatch = after != InTheEnd && after < 10; // the match begins 5 s after the players have met
         // the room service runs in a third process, because a game runs in this one
         const pid_t service = ::fork();
-        if (service == 0) ::_exit(serve(one, other, interruption.SecondsAway));
+        if (service == 0) ::_exit(serve(one, other, interruption.SecondsAway, canPreventMatch));
         int status = 0;
         ::waitpid(service, &status, 0);
         one.Quit();
@@ -195,8 +196,9 @@ struct OnlineMatch : InterruptedTest {
                                              "the coins don't fit the result",
                                              "a player sees no result",
                                              "a device reports errors"};
-    /// Runs the room service and both devices until the match is over. Returns the index of the fault in `Faulty`.
-    int serve(Phone& one, Phone& other, double secondsAway) {
+    /// Runs the room service and both devices until the match is over. `canPreventMatch`: true if the interruption comes so early that the players
+    /// may not play each other. Returns the index of the fault in `Faulty`.
+    int serve(Phone& one, Phone& other, double secondsAway, bool canPreventMatch) {
         isSimulated = true;
         End();
         ::StandIns::RoomOffice office(RoomAcceptor::At(_port), Config::Get("web_service.salt"));
@@ -213,7 +215,8 @@ struct OnlineMatch : InterruptedTest {
         }
         if (const auto worst = std::max(one.Now(), other.Now()); worst > Phone::Spared) return FaultOnPhone + (worst - Phone::Robbed);
         const int won = (one.Now() == Phone::Won) + (other.Now() == Phone::Won), lost = (one.Now() == Phone::Lost) + (other.Now() == Phone::Lost);
-        return won == 2 ? BothHaveWon : lost > 0 && won == 0 ? NobodyHasWon : NoFault;
+        if (won == 0 && (lost > 0 || !canPreventMatch)) return NobodyHasWon;
+        return won == 2 ? BothHaveWon : NoFault;
     }
     const int _port = RoomAcceptor::At(0)->Port(); // a free port
 };
