@@ -143,7 +143,7 @@ TEST_F(Shell, TheBackKeyAsksBeforeItQuitsTheGame) {
 TEST_F(Shell, AChangeOfSectionClosesAllPopUps) {
     StartInMenu();
     Globals::PopUps->Show(PopUpScreenType::OK);
-    Wait(0.5f);
+    ASSERT_TRUE(WaitFor(PopUpScreenType::OK));
     move(SectionType::Game);
     EXPECT_EQ(shown("PopUp"), 0);
     Globals::PopUps->Show(PopUpScreenType::Go);
