@@ -1,6 +1,5 @@
 // Checks that the player can continue after an exception before, during or after a match. Has one case for each kind of exception, while
 // `faults_test.cpp` throws exceptions at all points.
-#include "host/open_screen.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "tests/journeys/fault.h"
@@ -127,23 +126,6 @@ TEST_F(GameTest, AnExceptionWhileTheSaveIsReloadedDoesntBlockTheMenu) {
         }
         Faults.clear();
     }
-}
-
-TEST_F(GameTest, AnExceptionWhileARareCardIsRevealedDoesntBlockTheRewardsScreen) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
-    StartInMenu();
-    const auto opened = Host::OpenScreen("GachaReward:large");
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted(); }));
-    // revealing the first epic card passes four points of the coroutine, so the second epic card throws
-    const Fault fault("reveal gacha_reward_screen_view.cpp", 5);
-    const auto next = Engine::Scenes::Find("GachaRewardsScreen").Child("NextButton").Path();
-    for (int taps = 0; taps < 30 && !isInMenu(); ++taps) {
-        Engine::Ui::Press(next);
-        Wait(1);
-    }
-    EXPECT_TRUE(fault.HasHappened());
-    EXPECT_TRUE(isInMenu()) << Engine::Ui::Read();
-    Faults.clear();
 }
 
 /// An exception would also stop the caller, which may be about to send a purchase to the store.
