@@ -169,7 +169,7 @@ def play(state, i, most_actions, most_late):
         if phone.talk:
             now_late = state.late
             played = played._replace(highest=next_number(phone), unsent=NEWER if type(phone.talk) is Saving else SENDING)
-            words = ("{} {}; the save waits, but the backup file is written", name, what)
+            words = ("{} {}; the save waits", name, what)
         elif left.requests:
             played, request = send(played)
             now_late, now_left = (state.late + (request,))[-most_late:], now_left._replace(requests=left.requests - 1)
