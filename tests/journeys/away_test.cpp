@@ -130,12 +130,12 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         Until([] { return Globals::IsInitialised; });
         Begin();
         Host::Robot robot(40, 0);
+        Until([&] { return robot.Step(), HasSeen("GameRewards"); }, 1800);
+        Before = Belongings::Now(); // after the match, whose prize `Revealed` doesn't contain
         Until([&] { return robot.Step(), Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }, 1800);
         GoHome();
-        EXPECT_TRUE(HasSeen("GameRewards"));
         ExpectBagSeen();
-        const auto gained = Belongings::Now().GainedSince(Before); // also contains trophies, which aren't revealed
-        for (const auto& reward : Revealed) EXPECT_TRUE(gained.contains(reward)) << reward;
+        ExpectRewardsSeen();
         EXPECT_EQ(Belongings::Now()["trophies"], HasWon ? Logic::MetaData::Instance->AllStadiums.front()->TrophiesWin : 0);
     }
 
