@@ -203,6 +203,11 @@ void MatchClocks::WatchPicks() {
     });
 }
 
+void MatchClocks::StopWatchingPicks() {
+    EndClock(_connectivityCheck);
+    Globals::PopUps->Dismiss(PopUpScreenType::NetworkWaiting);
+}
+
 // ---- late overs
 
 void MatchClocks::startOverClock(float seconds) {

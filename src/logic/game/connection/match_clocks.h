@@ -28,7 +28,7 @@ public:
 
     // Between `WatchPicks` and `StopWatchingPicks`, a waiting pop-up is shown while the connection is lost.
     void WatchPicks();
-    void StopWatchingPicks() { EndClock(_connectivityCheck); }
+    void StopWatchingPicks();
     /// Call it after sending the packet for which the opponent's device waits before its next pick.
     void LetOpponentContinue();
     /// Seconds for which the opponent may already have continued with the next pick, because this device was away until just now. 0 against a bot.

@@ -316,7 +316,6 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Logic::EndClock(TotalCharacterSelectionTimer);
     Clocks->StopWatchingPicks();
     co_await pauseForLesson(2000);
-    Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkWaiting);
     DoingEarlyRoundEnds = false;
     Clocks->StartOver();
     _overLoadingSince = Engine::Clock::Uptime();
