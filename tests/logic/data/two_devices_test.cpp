@@ -104,6 +104,7 @@ struct TwoDevices : ServiceTest {
             step();
             if (auto& popUp = *PopUps->Views.at(PopUpScreenType::YesNo); popUp.IsShown) {
                 ++YesNoQuestions;
+                Engine::Files::OnStep({}); // if the disk was full, the player has freed up space before he answers
                 (SaysYes ? popUp.Confirmed : popUp.Declined).Raise();
             }
             if (!question().IsShown) continue;
@@ -141,12 +142,6 @@ struct TwoDevices : ServiceTest {
         coins() = money;
         saveOffline();
         Tech::Transient::EndAll();
-    }
-    /// No file can be written until the player has answered the next yes-no question.
-    void fillDiskUntilAnswer() {
-        Engine::Files::OnStep([this, earlier = YesNoQuestions](std::string_view step, const std::string&) {
-            if (step == "write" && YesNoQuestions == earlier) throw Engine::FileError("No space left on device");
-        });
     }
     /// The service refuses to return the save, until the next call of `connect`.
     void refuseLoads() {
@@ -544,7 +539,7 @@ TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChos
         YesNoQuestions = 0;
         signIn(row.IsSearch ? PhonesAdvertisingID : Asha, Answer::Take, row.IsSearch ? EnrichedPlayerIDsData::GAID : Network, [this] {
             Service.Seconds = 0.5f;
-            fillDiskUntilAnswer();
+            fillDisk();
         });
         EXPECT_EQ(End, row.End);
         EXPECT_EQ(YesNoQuestions, 1);
