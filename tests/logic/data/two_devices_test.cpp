@@ -289,7 +289,7 @@ TEST_F(TwoDevices, TheQuestionWhichSaveToKeepShowsTheDayOnWhichTheOtherSaveWasLa
     EXPECT_EQ(question().OtherLastPlayed, DateTime(2024, 5, 1));
 }
 
-TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesIt) {
+TEST_F(TwoDevices, ASaveFoundByTheAdvertisingIdKeepsItsLinkedAccountsIfThePlayerDeclinesIt) {
     newDevice("Asha", 1050, {.SignIn = Asha, .HasAdvertisingID = true});
     const auto there = id();
     newDevice("Ravi", 400, {.HasEndedTutorial = false, .HasID = false});
@@ -1062,7 +1062,6 @@ TEST_F(TwoDevices, AnAccountsDeletionIsDueIfTheServiceHasAlreadyDeletedThePlayer
 
 /// The deletion was requested on another phone, and the service has deleted everything except the player's id and two dates.
 TEST_F(TwoDevices, AnAccountDeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
-    const auto isOver = [] { return PlayerDataBoot::IsDue(remote<PlayerDataModel>()->AccountDeleteDate); };
     for (const bool isRestarted : {true, false})
         for (const bool isUnsent : {false, true}) {
             SCOPED_TRACE(std::string(isRestarted ? "after a start" : "while the app is running") + (isUnsent ? ", with something unsent" : ""));
@@ -1073,7 +1072,7 @@ TEST_F(TwoDevices, AnAccountDeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
             else if (isUnsent) coins() = 400;
             Engine::Clock::Jump(2 * 86400);
             EXPECT_TRUE(isRestarted ? comeBack(Answer::NotAsked) : loadAndAnswer(Answer::NotAsked));
-            EXPECT_TRUE(isOver());
+            EXPECT_TRUE(PlayerDataBoot::IsDue(remote<PlayerDataModel>()->AccountDeleteDate));
             step(20);
             EXPECT_EQ(atService(player), "nothing") << "the deleted save was sent to the service again";
             EXPECT_TRUE(isDeletionDue());
