@@ -179,12 +179,11 @@ TEST_F(RemindersTest, AnEndedCampaignSchedulesAReminderOnlyIfItHasAnUnopenedBag)
     EXPECT_NE(phone->Waiting[id(CampaignBagWon)].Text.find("Monsoon Cup"), std::string::npos) << phone->Waiting[id(CampaignBagWon)].Text;
 }
 
-TEST_F(RemindersTest, ReturningToTheAppCancelsAllRemindersExceptCampaignReminders) {
-    leave();
-    Globals::LocalNotificationHandler->SetNotification(id(CampaignTomorrow), TimeSpan::FromMinutes(9), "", "", {});
+TEST_F(RemindersTest, ReturningToTheAppCancelsAllRemindersExceptThoseToContinueACampaign) {
+    for (const auto& row : MetaData::Instance->AllLocalNotifications)
+        Globals::LocalNotificationHandler->SetNotification(static_cast<int>(row->ID), TimeSpan::FromMinutes(9), "", "", {});
     paused.Raise(false);
-    EXPECT_EQ(phone->Waiting.size(), 1u);
-    EXPECT_TRUE(phone->Waiting.contains(id(CampaignTomorrow)));
+    EXPECT_EQ(waiting(), (Minutes{{id(CampaignTomorrow), 9}, {id(CampaignInThreeDays), 9}}));
 }
 
 }
