@@ -35,6 +35,7 @@ TEST_F(PopUps, WhileAPopUpIsShownFurtherRequestsToShowAPopUpAreRefused) {
     const auto refused = popUps().Show(Go);
     EXPECT_TRUE(refused->IsDeleted()) << "the future of a refused pop-up wasn't deleted, so coroutines wait for it forever";
     EXPECT_FALSE(refused->HasValueBeenSet);
+    step(2);
     EXPECT_FALSE(view(Go).IsShown);
 
     first->SetUI("two", "", "OK"); // another caller sets up the same pop-up and tries to show it
