@@ -1,12 +1,10 @@
 #include "engine/core/app.h"
-#include "engine/core/clock.h"
 #include "engine/core/crypto.h"
 #include "engine/core/device.h"
 #include "engine/net/remote_rooms.h"
 #include "standins/rooms/room_office.h"
 #include "tests/standins/wires.h"
 #include <gtest/gtest.h>
-#include <optional>
 #include <thread>
 
 using namespace Engine;
