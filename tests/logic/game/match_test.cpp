@@ -71,7 +71,7 @@ TEST_P(EachServerTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
     // Over 1: 12 to 9. Over 2: 7 to 7, and the bot wins the second super ball. Over 3: 0 to -2.
     ScriptedMatch match(server, RoundBasedMode(3), scored({{6, 6, 0, 0, 0, 0}, {1, 1, 1, 1, 1, 2, 4, 0}, {0, 0, 0, 0, 0, 0}}),
                         scored({{3, 3, 3, 0, 0, 0}, {4, 3, 0, 0, 0, 0, 4, 1}, {0, 0, -2, 0, 0, 0}}));
-    match.Human->EndSeconds = 0.3f; // the bot is ready to continue much earlier
+    match.Human->EndSeconds = 0.3f; // the packet at the end of the bot's over arrives earlier, and must not get lost
     const auto scribe = play(match);
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, over 2, " + sixBalls() +
                                   "super, ball 1, done, super, ball 2, done, next 3, over 3, " + sixBalls() + "next 4, won by Asha, ");
@@ -124,6 +124,7 @@ TEST_F(PlayedMatchTest, ALimitedAttemptIsPlayedWithoutCardPicksOfTheOpponent) {
         ScriptedMatch match(server, LimitedAttemptMode(1, static_cast<std::uint16_t>(event->BallsPerRound)), own, nothing);
         match.Human->CurrentOpponentBowlerID = event->BowlerID;
         match.Bot->IsPicking = false;
+        match.Human->EndSeconds = 0.1f; // the opponent's packet arrives first, and ends the over
         const auto scribe = play(match);
         EXPECT_EQ(match.Human->Faced.size(), event->BallsPerRound);
         EXPECT_GE(match.Human->SettledOvers, 1);
@@ -148,9 +149,8 @@ TEST_F(PlayedMatchTest, InvalidPacketsAreIgnoredAndTheMatchContinues) {
                               ToPacket(BowlerSelectionData{"session of Asha", 1, 400}),
                               ToPacket(BatSelectionData{"session of Asha", 1, 0}),
                               ToPacket(BowlerSelectionData{"nobody", 1, 1}),
-                              ToPacket(EndOfPlayerOver{"nobody", 1, {}}),
-                              ToPacket(PlayerBallStrike{"session of Asha", 0, 0, 1, 32, 0, 0, ""}), // there is no delivery 32
-                              ToPacket(PlayerRoundScore{"session of Asha", 1, {1000000, false}})};
+                              ToPacket(EndOfPlayerOver{"nobody", 1, {}})};
+    match.Human->PickSlot = match.Bot->PickSlot = [] { return 1; }; // card 7, which no invalid packet contains
     match.Human->PickSeconds = match.Bot->PickSeconds = 0.2f; // so that the packets arrive while the match waits for the picks
     const auto scribe = begin(match);
     for (int i = 0; i < 1000 && !match.Runner->IsDeleted(); ++i) {
@@ -158,6 +158,11 @@ TEST_F(PlayedMatchTest, InvalidPacketsAreIgnoredAndTheMatchContinues) {
         step();
     }
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Asha, ");
+    for (const auto& side : {match.Human, match.Bot}) {
+        EXPECT_EQ(side->GetPreviousOpponentBowlerIDs(), CardIDs{7});
+        EXPECT_EQ(side->GetPreviousOpponentBatIDs(), CardIDs{7});
+        EXPECT_EQ(side->OthersBalls.size(), 6u);
+    }
 }
 
 TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {

@@ -327,6 +327,7 @@ TEST_F(RoomMatchTest, ThePacketAtTheEndOfAnOverOnlyAddsMissingScores) {
     step(100);
     for (const std::uint32_t ball : {1, 2, 4, 5, 6}) sendScore(ball, 0);
     sendScore(1, 6);
+    sendScore(3, 7); // an impossible score, which doesn't count
     EXPECT_EQ(claimSixes(6), "006000");
     ASSERT_TRUE(runner->GameModel.InSuperBall);
     sendScore(6, 0); // a repeated packet, as after a reconnect
