@@ -280,7 +280,7 @@ TEST_F(LeaguesTest, TheDataOfAnotherPlayerCanBeLoaded) {
         const auto record = FriendsRequest::GetFullFriendData(me, id);
         step(5);
         ASSERT_TRUE(record->Value) << id;
-        EXPECT_EQ(record->Value->LeaguesModel->LeagueID, 1u);
+        EXPECT_EQ(record->Value->LeaguesModel->LeagueEndDate, remote<LeagueDataModel>()->LeagueEndDate);
         EXPECT_EQ(record->Value->Deck.CharacterDeckCardIDs.size(), 8u);
     }
     const auto nobody = FriendsRequest::GetFullFriendData(me, "nobody");
