@@ -322,7 +322,7 @@ TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTab
     EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty remote table didn't replace the built-in table";
     EXPECT_EQ(tables.AllBoxes.size(), 291u);
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
-    EXPECT_EQ(tables.ParsedConstantData->MenuBackgroundURL, "");
+    EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, 10) << "the invalid timeout wasn't replaced by the built-in one";
     EXPECT_EQ(std::ranges::count_if(errors.Texts, [](const auto& e) { return e.starts_with("Failed to"); }), 6); // the number of invalid tables
 }
 
