@@ -71,8 +71,8 @@ TEST_F(ServersTest, PacketsAreQueuedInOrderWhileThereIsNoNetwork) {
 
 TEST_F(ServersTest, AnExceptionInAListenerDoesntStopPacketsFromReachingOtherListeners) {
     const auto server = connected(ServerType::Local);
-    auto faulty = std::make_unique<Ear>();
-    faulty->On(server->PacketManager().MessageReceived, [] { throw std::runtime_error("no such image"); });
+    Ear faulty;
+    faulty.On(server->PacketManager().MessageReceived, [] { throw std::runtime_error("no such image"); });
     PacketRecorder recorder(*server);
     Engine::Network::SetReach(Engine::Reach::None);
     step(11);
@@ -80,7 +80,6 @@ TEST_F(ServersTest, AnExceptionInAListenerDoesntStopPacketsFromReachingOtherList
     Engine::Network::SetReach(Engine::Reach::Local);
     step(11);
     EXPECT_EQ(recorder.Heard.size(), 3u);
-    faulty.reset();
     server->Send(ReadyForGame{});
     EXPECT_EQ(recorder.Heard.size(), 4u);
 }
