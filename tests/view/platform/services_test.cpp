@@ -107,6 +107,9 @@ TEST_F(AdsTest, AWatchedVideoIsRewardedAndTheNextVideoIsLoaded) {
     EXPECT_EQ(closed, 1);
     EXPECT_TRUE(next->HasValueBeenSet && next->Value && another->HasValueBeenSet && another->Value);
     EXPECT_EQ(hosted().Events.back().Name, "ad_impression");
+    ads->ShowRewardedAd("FreeCoins");
+    wait(4);
+    EXPECT_TRUE(Engine::Services::Get<Engine::Ads>().IsReady("rewarded")) << "no video was loaded in advance after the end of the last one";
 }
 
 TEST_F(AdsTest, AnAdThatCantBeShownCountsAsEnded) {
@@ -171,7 +174,7 @@ TEST_F(AdsTest, AVideoRequestedBeforeTheAdNetworkHasStartedDoesntBlockLaterVideo
         manager->Initialise();
         const auto early = manager->LoadRewardedAd("rewarded_advertising");
         wait(2);
-        EXPECT_FALSE(early->Value);
+        EXPECT_FALSE(early->HasValueBeenSet) << key;
         script(key, "");
         wait(4);
         const auto later = manager->LoadRewardedAd("rewarded_advertising");
