@@ -106,7 +106,7 @@ def afro(part):
 
 def curls(part):
     def tip(angle):
-        return 0.212 if angle < 50 else 0.150 if angle < 70 else 0.060 if angle < 115 else 0.030
+        return 0.212 if angle < 50 else 0.060 if angle < 115 else 0.030
 
     add_locks(part, [(angle, tip(abs(angle))) for angle in range(168, -180, -24)], ragged=0.008, hangs_below=0.08, volume=1.5)
 

@@ -90,8 +90,8 @@ def add_shirt_row(part, rows, row):
             return "Trim"
         if row >= 5:
             return "Yoke"
-        if column in (3, 4, 11, 12) and row < 4:
-            return "Side"  # ends at the sleeve
+        if column in (3, 4, 11, 12):
+            return "Side"  # up to the opening for the sleeve
         return "Band" if row == 3 else "Shirt"
 
     place = strip("Shirt", (TORSO[row][0] - HEM) / HEIGHT, (TORSO[row + 1][0] - HEM) / HEIGHT)
