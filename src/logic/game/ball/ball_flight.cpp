@@ -5,7 +5,7 @@ namespace Logic::BallFlight {
 
 using Engine::Vector3;
 
-// `HAND` and `STUMPS` in tools/make_bowling_flights.py repeat these numbers.
+// `HAND`, `HAND_HEIGHT` and `HAND_Z` in tools/make_bowling_flights.py repeat these numbers.
 Vector3 ReleasePoint(BowlerHand bowlerHand, BowlerApproach approach) {
     const float arm = bowlerHand == BowlerHand::Right ? 1 : -1;
     return {approach == BowlerApproach::Over ? -0.3f * arm : 0.534f * arm, 2.25f, 2.44f};
