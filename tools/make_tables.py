@@ -104,14 +104,14 @@ def check_trophies(path, stadiums):
 
 
 def check_constants(path, rows):
-    """Checks the constants that could lock out all players."""
+    """Checks the constants that ask players to update the game or to move to the other edition."""
     values, before = ({row["Name"]: row["Data"] for row in table} for table in (rows, stored(path)))
     app = re.search(r"^app\.version = (.*)$", (CONTENT.parent / "config/local.conf").read_text(), re.M)[1]
     for name in ("minimum_supported_build", "minimum_recommended_build"):
         if not re.fullmatch(r"\d+\.\d+\.\d+", values[name]):
             sys.exit(f"{path}: {name} must be a version such as 1.7.0, not {values[name]}")
         if [int(part) for part in values[name].split(".")] > [int(part) for part in app.split(".")]:
-            sys.exit(f"{path}: {name} {values[name]} is above app.version {app}, so no player could start the game")
+            sys.exit(f"{path}: {name} {values[name]} is above app.version {app}, so players would be asked for an update that doesn't exist")
     try:
         end = day_of(values["migration_end_date"])
     except ValueError:
@@ -705,7 +705,7 @@ def remote():
         target, is_partner = f"remote/{folder}", prefix == PARTNER
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
-        # The first event begins a day early, so that the first day has an event, too.
+        # The first event begins a day before the schedule. Another day would move all events, also those that players have begun.
         planned = events(event_ids, first - datetime.timedelta(2), prefix, every=event_days, days=4, targets=balance.LIVE_EVENT_TARGETS)
         write(target, "limitedAttemptMetaData", with_own(planned, own_events, "StartDateString"))
         write(target, "stadiums", live_stadiums())
