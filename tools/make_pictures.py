@@ -12,7 +12,7 @@ import re
 import usage
 from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke, Dot
 from theme import icons, panels, scenery, solids  # noqa: F401: imported because these modules add their pieces
-from tables.words import TEAMS, key
+from tables.words import CAMPAIGN_BOXES, TEAMS, key
 from theme.pieces import PIECES, turned
 
 C = house_colours()
@@ -549,10 +549,9 @@ for path, dyes in zip(LEAGUES, LEAGUE_SKINS.values()):
 
 BAG, SKINS = figure("KitBag", "bag", "lid")
 FLAP, _ = figure("KitBag", "flap")
-# The skin of each kind of kit bag, in the order of `BoxType` in the tables.
+# The skin of each kind of kit bag, in the order of `BoxType` in the tables, as in `GachaAnimationView::SetSkin`.
 KINDS = ["08_Blue", "02_Green", "05_White_Red", "04_Blue", "06_Yellow_Blue", "01_Blue_Green", "09_Pink", "09_Pink", "08_Blue", "02_Green",
-         "bigshot1", "bigshot2", "bigshot3", "bigshot4", "bigshot5", "nightwatch", "yorker_yak", "googly_gopher", "sixer_sher", "doosra_duck",
-         "sweep_stork", "bouncer_bison", "flipper_fox", "hat_trick_hawk", "golden_gull"]
+         "bigshot1", "bigshot2", "bigshot3", "bigshot4", "bigshot5", *(key(name) for name, _ in CAMPAIGN_BOXES)]
 for number, skin in enumerate(KINDS):
     picture(f"KitBags/{number:02}", 256, 228, functools.partial(resting, BAG, SKINS[skin], 0.64, 128, 97), mix(SKINS[skin][0][0], C["night"], 0.6))
 
