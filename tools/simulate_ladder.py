@@ -287,7 +287,7 @@ def short(value):
 
 
 def print_stadiums(players):
-    """Prints a line for each stadium: when the players reach it, what they have then, and what they do until they reach the next one."""
+    """Prints a line for each stadium: when the players reach it, what they have then, their matches there, and their bags and upgrades until the next one."""
     print("stadium  reached by  on day   coins  cards  deck's level  skill  upgrades waiting | matches   bags  upgrades")
     for i, stadium in enumerate(STADIUMS):
         there = [player.at[i] for player in players if player.at[i]["day"] is not None]
