@@ -198,7 +198,7 @@ private:
     std::vector<Ref<CardCharacter>> _columns;
     Engine::OrderedMap<std::uint32_t, std::uint32_t> _cards;
     Engine::OrderedMap<std::uint32_t, Bags> _bags;
-    std::uint32_t _soft = 0, _hard = 0; // coins and gems from bags
+    std::uint64_t _soft = 0, _hard = 0; // coins and gems from bags
     std::string _opened, _matches;
 };
 

@@ -106,8 +106,9 @@ TEST_F(DevMenusTest, UnlockingAStadiumAddsOnlyTheMissingTrophies) {
     EXPECT_EQ(trophies(), all) << "unlocking a stadium has changed the number of trophies, although the player already had enough for it";
 }
 
-TEST_F(DevMenusTest, TheCardDataTestReportsTheNumberOfCardsThatItHasAdded) {
+TEST_F(DevMenusTest, TheCardDataTestReportsAllCardsAndCoinsFromKitBags) {
     StartInMenu();
+    FrontEndDevOptionsLogic::FillStadiums(); // bags of late stadiums contain many coins
     const auto copies = [] {
         std::int64_t sum = 0;
         for (const auto& [id, card] : Logic::Saved<Logic::CardsDataModel>()->OwnedCards) sum += card->CardsCollected;
@@ -125,10 +126,12 @@ TEST_F(DevMenusTest, TheCardDataTestReportsTheNumberOfCardsThatItHasAdded) {
     ASSERT_EQ(matches.size(), 2002u); // the header, 2,000 matches, and the empty text after the last newline
     const auto columns = Split(matches[0], ',').size();
     for (std::size_t i = 1; i <= 2000; ++i) ASSERT_EQ(Split(matches[i], ',').size(), columns) << matches[i];
-    const std::string label = "Total Cards,,";
-    const auto total = std::ranges::find_if(snapshot, [&](const auto& line) { return line.starts_with(label); });
-    ASSERT_NE(total, snapshot.end());
-    EXPECT_EQ(ParseInt(total->substr(label.size())), copies() - before);
+    const auto total = [&snapshot](const std::string& label) {
+        const auto line = std::ranges::find_if(snapshot, [&](const auto& one) { return one.starts_with(label); });
+        return line == snapshot.end() ? std::nullopt : ParseInt(line->substr(label.size()));
+    };
+    EXPECT_EQ(total("Total Cards,,"), copies() - before);
+    EXPECT_GT(total("Soft Currency Kit Bags,"), std::numeric_limits<std::uint32_t>::max()) << "the sum of the coins has wrapped around";
 }
 
 TEST_F(DevMenusTest, TheGameCanStillSaveAfterAllButtonsOfTheDeveloperMenuWerePressed) {
