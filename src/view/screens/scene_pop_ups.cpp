@@ -1,7 +1,6 @@
 #include "view/screens/scene_pop_ups.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
-#include "engine/core/language.h"
 #include "engine/core/settings.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
@@ -115,7 +114,7 @@ Engine::Routine DataIssuesErrorPopup::sendFromButton() {
     const auto sent = Logic::FeedbackSender::SendFeedback({_nameInputField->Value(), _emailInputField->Value(), reportOf(_errorMessage)});
     show(State::SendingFeedback);
     while (!sent->IsDeleted()) co_await Engine::NextFrame(); // coroutines of components can't await a future
-    const bool arrived = sent->Value == Logic::RemoteDataResult::Success;
+    const bool arrived = sent->HasValueBeenSet && sent->Value == Logic::RemoteDataResult::Success;
     if (arrived) Engine::Settings::Set(LastUTCTImeDataSentKey, UtcNow().ToText(TimePattern));
     show(arrived ? State::SentFeedback : State::SendFeedback);
 }
