@@ -22,22 +22,22 @@ void LimitedAttemptDataModel::Serialise(ISerialiser& serialiser) {
 
 void LimitedAttemptDataModel::Deserialise(IDeserialiser& deserialiser) {
     StoredModel::Deserialise(deserialiser);
-    _heardServerDate = UtcNow();
-    _heardUptime = Engine::Clock::Uptime();
+    _phoneTimeAtLoad = UtcNow();
+    _uptimeAtLoad = Engine::Clock::Uptime();
     GetCurrentActiveLimitedAttemptData();
 }
 
 DateTime LimitedAttemptDataModel::ServiceNow() const {
     const auto day = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
     if (day == DateTime::Min()) return UtcNow(); // the service's date is invalid, so the phone's time is used
-    const auto then = _heardServerDate.Date() == day ? _heardServerDate : day;
-    return then + TimeSpan::FromSeconds(Engine::Clock::Uptime() - _heardUptime); // not by the phone's clock, which the player can change
+    const auto then = _phoneTimeAtLoad.Date() == day ? _phoneTimeAtLoad : day;
+    return then + TimeSpan::FromSeconds(Engine::Clock::Uptime() - _uptimeAtLoad); // not by the phone's clock, which the player can change
 }
 
 void LimitedAttemptDataModel::FollowServerDate(const LimitedAttemptDataModel& newest) {
     ServerDateString = newest.ServerDateString;
-    _heardServerDate = newest._heardServerDate;
-    _heardUptime = newest._heardUptime;
+    _phoneTimeAtLoad = newest._phoneTimeAtLoad;
+    _uptimeAtLoad = newest._uptimeAtLoad;
 }
 
 DateTime LimitedAttemptDataModel::lastDayOf(const LimitedAttemptData& event) const {

@@ -53,8 +53,8 @@ public:
     bool CanSellCardInShop();
 
 private:
-    DateTime _heardServerDate = UtcNow(); // the phone's time when the service's date arrived
-    double _heardUptime = Engine::Clock::Uptime();
+    DateTime _phoneTimeAtLoad = UtcNow(); // when the service's date arrived
+    double _uptimeAtLoad = Engine::Clock::Uptime();
 
     void Fields(StoredFields& fields) override;
     DateTime lastDayOf(const LimitedAttemptData& event) const;
