@@ -147,7 +147,7 @@ Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlaye
     }
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs;
     ids.StandardIDs.SetNewIDs({combined.begin(), combined.end()});
-    ids.EnrichedIDs.AddID(EnrichedPlayerIDsData::FormerPlayerID, formerPlayerID);
+    ids.EnrichedIDs.AddID(EnrichedPlayerIDsData::FormerPlayerID, formerPlayerID); // agreed, even if it is his own id or that of a phone without one
     const auto save = Globals::RemotePlayerData->SaveAsync();
     co_await EndOf(unlink);
     co_await EndOf(save);
@@ -203,8 +203,7 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
         co_return;
     }
 
-    // if the service has found a save, `Sync` has closed the waiting pop-up
-    if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
+    Globals::PopUps->ShowInFront(PopUpScreenType::Waiting); // closed by `Sync` if the service has found a save
     const std::string own = ThisPhone()->PlayerID;
     if (!another.empty()) {
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});

@@ -27,9 +27,12 @@ void LeaguesManager::setState(LeagueStates state) {
 }
 
 void LeaguesManager::Initialise() {
-    CurrentState = Saved<LeagueDataModel>()->LeagueState ? LeagueStates::Active : LeagueStates::WaitingForReset;
-    if (CurrentState == LeagueStates::WaitingForReset) reloadLater();
-    else beginFetch();
+    if (Saved<LeagueDataModel>()->LeagueState) {
+        beginFetch();
+    } else {
+        CurrentState = LeagueStates::WaitingForReset;
+        reloadLater();
+    }
     if (Saved<LeagueDataModel>()->LeagueEndDate > Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(7))
         LeagueDataModel::Reset(); // the end date is wrong, because the phone's clock is or was wrong
     IsInitialised = true;

@@ -165,6 +165,7 @@ void HeadToHeadHud::ShowMatchUps(const MatchUp& own, const MatchUp& other) {
     l.CombinedFillBar->SetFill((bat + ball) / 2);
 }
 
+/// It is agreed that the lost power is subtracted here, although the force of a hit is multiplied by the rest.
 void HeadToHeadHud::showPower(float lostPower) {
     constexpr auto force = Logic::BatterStats::GetBonusForceForStats;
     showShare(_layout->PowerPercPlayerText, force(forceOf(_own)) / force(0) - lostPower);

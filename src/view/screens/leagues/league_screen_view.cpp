@@ -101,7 +101,8 @@ void LeagueScreenView::LeagueEnteredScreen() {
     _ladder->SetTimerText(LeagueLadderView::TimeLeft()); // otherwise, the time would be missing in the first frame
     // `Update` opens the screen with the result or with the introduction in the next frame, because this screen is still being entered.
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
-    // The new week hasn't begun yet, so the ladder still shows the last week.
+    // The new week hasn't begun yet, so the ladder still shows the last week. It is agreed that the manager's state decides if there is no ladder
+    // yet.
     if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
     const auto manager = LeaguesManager::Get();
     if (manager->CurrentState == LeagueStates::Active && Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed > 0 &&
