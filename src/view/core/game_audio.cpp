@@ -41,8 +41,9 @@ void GameAudio::DoGameIntro() const { playVaried(crowd_cheer_intro); }
 
 void GameAudio::BeginDelivery(const Logic::BowlingAction& delivery) {
     constexpr float runUp = 3.33f; // seconds until the bowler releases the ball
+    constexpr float lastSteps = 0.58f; // the same in the sound of the release
     const float arrives = Logic::TimingOf(delivery.DeliverySpeed).BallBatTime + runUp;
-    for (const auto& sound : {play(fol_ball_bowled, 2.75f), play(fol_ball_incoming, arrives - 1)})
+    for (const auto& sound : {play(fol_ball_bowled, runUp - lastSteps), play(fol_ball_incoming, arrives - 1)})
         if (sound) AddDependant(sound);
     On(NewTimerInSeconds(runUp - 1)->Elapsed, [this] { _isHushed = true; });
 }

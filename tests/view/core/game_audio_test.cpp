@@ -142,7 +142,7 @@ TEST_F(GameAudio, ADeliveryPlaysASoundAtItsReleaseAndAnotherBeforeTheBallArrives
     const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
     const float arrives = 3.33f + Logic::TimingOf(delivery.DeliverySpeed).BallBatTime; // the bowler releases the ball after 3.33 s
     Audio->BeginDelivery(delivery);
-    step(1, 2.7f);
+    step(1, 2.7f); // the sound begins 0.58 s before the release, with the bowler's last steps
     EXPECT_EQ(played(), Names());
     step(1, 0.1f);
     EXPECT_EQ(played(), Names{"fol_ball_bowled"});

@@ -92,10 +92,10 @@ void HeadToHeadGameplayScreenView::followMatch() {
 void HeadToHeadGameplayScreenView::followOpponent() {
     auto& opponent = dynamic_cast<WendrockPlayerView&>(*Model->GameRunner->GetTarvelOpponent());
     On(opponent.CurrentOverBallStatesUpdated, [this, view = &opponent] { showBalls(Side::Opponent, *view); });
-    auto& picture = *HumanPlayerView()->SplitScreenSequence;
-    On(picture.EndOfOpponentRound, &HeadToHeadGameplayScreenView::showOpponentScore);
-    On(picture.OpponentPacketReceived, [this] { _hud->OpponentHeard(); });
-    On(picture.SplitScreenRoundBegins, [this] {
+    auto& splitScreen = *HumanPlayerView()->SplitScreenSequence;
+    On(splitScreen.EndOfOpponentRound, &HeadToHeadGameplayScreenView::showOpponentScore);
+    On(splitScreen.OpponentPacketReceived, [this] { _hud->OpponentHeard(); });
+    On(splitScreen.SplitScreenRoundBegins, [this] {
         _hud->OpponentHeard();
         _hud->SetOpponentForward(_isBallOver);
     });
@@ -103,9 +103,9 @@ void HeadToHeadGameplayScreenView::followOpponent() {
         _isBallOver = true;
         _hud->SetOpponentForward(HumanPlayerView()->SplitScreenSequence->SequenceIsRunning());
     });
-    On(picture.OnSplitScreenPause, [this] { _hud->PauseOpponent(); });
-    On(picture.OnConnectionProblems, [this] { _hud->OpponentSilent(); });
-    On(picture.OpponentBatter->BatterBallStrike,
+    On(splitScreen.OnSplitScreenPause, [this] { _hud->PauseOpponent(); });
+    On(splitScreen.OnConnectionProblems, [this] { _hud->OpponentSilent(); });
+    On(splitScreen.OpponentBatter->BatterBallStrike,
        [this](const Logic::HitBallLaunchData& strike) { GeneralGameUI()->ShowMiss(strike.battingShotResult, true); });
 }
 
