@@ -99,7 +99,7 @@ TEST_F(SignInTest, TheFirstLessonContinuesAfterACancelledSignInThatHasFoundAnEmp
 /// A sign-in reloads the save, which must not set the tutorial back to its start.
 TEST_F(SignInTest, TheFirstLessonContinuesAfterALateFailureOfASignInAndBeforeTheProfileImageHasLoaded) {
     for (const bool fails : {true, false}) {
-        SCOPED_TRACE(fails);
+        SCOPED_TRACE(fails ? "the sign-in fails late" : "the profile image loads slowly");
         take(fails ? "first" : "second");
         begin();
         const auto slow = fails ? address() + "/api/tarvel/player/find" : "https://" + Config::Get("social.graph_host");
@@ -340,7 +340,7 @@ TEST_F(SignInTest, InThePartnersEditionTheOwnersAccountStaysLinkedWhenAFriendBor
 
     PressWhenShown("SocialLogoutButton");
     const auto face = Texture(1, 1, Bytes(4)).ToPng();
-    Logic::Saved<Logic::PlayerDataModel>()->SetAvatar(face); // an expired sign-in would have kept the owner's image
+    Logic::Saved<Logic::PlayerDataModel>()->SetAvatar(face); // as if the sign-in had expired, which keeps the image
     signInAs("000004"); // a friend whose game is still in the standard edition
     PressWhenShown("DoMigrationButton");
     ASSERT_TRUE(happens([&] { return id() == newcomers && isSettled(); }));

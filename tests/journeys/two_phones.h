@@ -39,9 +39,8 @@ struct TwoPhones : GameTest {
         });
     }
     ~TwoPhones() override {
-        // later tests reach the web service without a socket
         Engine::Edition::Set(false, false);
-        reach(Engine::Config::Get("web_service.development_url"));
+        reach(Engine::Config::Get("web_service.development_url")); // later tests reach the web service without a socket
         leave();
         expectNoSecrets();
         Tech::Log::Intitialise(std::make_shared<Tech::EngineLogger>());

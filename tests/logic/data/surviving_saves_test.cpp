@@ -106,7 +106,7 @@ TEST_P(SurvivingSaves, AKilledProcessLosesNoFinishedSave) {
         close(line[1]);
         int reported;
         // Waits for the first finished save, so that the child is killed while it saves.
-        ASSERT_EQ(::read(line[0], &reported, sizeof reported), static_cast<ssize_t>(sizeof reported));
+        ASSERT_EQ(::read(line[0], &reported, sizeof reported), static_cast<ssize_t>(sizeof reported)) << "the child couldn't save";
         usleep(static_cast<useconds_t>(i * 7919 % 3000));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
