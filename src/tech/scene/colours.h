@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/core/maths.h"
 
-/// The named colours of CSS. All names are agreed with other teams, also the misspelled `Chocoloate`, although the game uses few of them.
+/// The named colours of CSS, and two transparent colours. The game doesn't use them, but all names are agreed with other teams, also the misspelled
+/// `Chocoloate`.
 namespace Tech::Colours {
 
 inline constexpr Engine::Colour TransparentBlack{0, 0, 0, 0};
