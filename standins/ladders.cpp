@@ -1,7 +1,7 @@
 #include "standins/ladders.h"
-#include "standins/accounts.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
+#include "standins/accounts.h"
 #include "standins/database.h"
 #include <algorithm>
 #include <fstream>

@@ -54,10 +54,9 @@ constexpr std::array<std::int64_t, 11> Unlocks{0, 10, 25, 75, 200, 400, 700, 120
 /// `tools/simulate_ladder.py` simulates the progress of real players.
 constexpr std::array<double, HighestLeague> UsualStadium{3.1, 4.1, 5.2, 6.3, 7.1, 7.4, 7.7, 8.1, 8.7, 9.0, 9.5, 9.6, 10.2};
 /// Usual number of trophies that the players of each league have.
-constexpr std::array<std::int64_t, HighestLeague> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 3700, 4000};
-// Number of hours of a week in which generated players play. They don't play in the last hour of the week, so their final results are those that the
-// leaderboard showed during this hour.
-constexpr std::int64_t LastHour = 7 * 24 - 1;
+constexpr std::array<std::int64_t, HighestLeague> UsualTrophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 3700, 4000};
+/// Number of hours of a week in which generated players play. During the last hour, the leaderboard already shows their final results.
+constexpr std::int64_t HoursOfPlay = 7 * 24 - 1;
 
 /// Deterministic random numbers: the same input always gives the same number.
 std::uint64_t scramble(std::uint64_t value) {
@@ -147,7 +146,7 @@ Json statsOf(const Ranked& player, std::uint64_t seed) {
     stats.Add("TotalMatches", matches);
     stats.Add("TotalWins", wins);
     stats.Add("WinPercentage", std::round(1000.0 * static_cast<double>(wins) / static_cast<double>(matches)) / 10);
-    Json results = Json::Array();
+    Json results = Json::Array(); // latest match first
     int streak = 0;
     for (std::size_t i = 0; i < 10; ++i) {
         const bool hasWon = chance(seed, 30 + i) < 0.5;
@@ -184,8 +183,8 @@ Json leagueOf(const Ranked& player, int league, DateTime weekEnd) {
 
 /// Returns the league in which players usually have this number of trophies.
 int leagueFor(std::int64_t trophies) {
-    const auto above = std::ranges::find_if(Trophies, [&](std::int64_t usual) { return usual > trophies; });
-    return std::max(1, static_cast<int>(above - Trophies.begin()));
+    const auto above = std::ranges::find_if(UsualTrophies, [&](std::int64_t usual) { return usual > trophies; });
+    return std::max(1, static_cast<int>(above - UsualTrophies.begin()));
 }
 
 Json record(const Ranked& player, int league, DateTime weekEnd) {
@@ -215,7 +214,7 @@ namespace MadeUpPlayers {
 std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
     league = std::clamp(league, 1, HighestLeague);
     const auto start = weekEnd - TimeSpan::FromDays(7);
-    const auto hours = std::clamp<std::int64_t>((now - start).Ticks / TimeSpan::FromHours(1).Ticks, 0, LastHour);
+    const auto hours = std::clamp<std::int64_t>((now - start).Ticks / TimeSpan::FromHours(1).Ticks, 0, HoursOfPlay);
     const auto week = scramble(static_cast<std::uint64_t>(start.Ticks / TimeSpan::FromDays(1).Ticks) * 16 + static_cast<std::uint64_t>(league));
     std::vector<std::size_t> order(People.size());
     std::iota(order.begin(), order.end(), std::size_t{0});

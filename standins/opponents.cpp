@@ -80,7 +80,7 @@ Json inventOver(const Json& request) {
     over.Add("BattingActionArray", list(6, [](int) { return 0; }));
     over.Add("BallScoreArray", list(6, [](int ball) { return ball % 3 == 2 ? 4 : 1; })); // used only if there is no time left to bat the ball
     over.Add("BowlerID", request.At("BowlerID"));
-    over.Add("RoundScore", 12);
+    over.Add("RoundScore", 12); // sum of `BallScoreArray`
     over.Add("OverFound", false);
     over.Add("AppVersion", request.At("AppVersion"));
     return over;
