@@ -87,12 +87,12 @@ void Welcomes::OnFrame(float seconds) {
     if (_ball->Active() != hasStruck) _ball->SetActive(hasStruck);
     const bool looksRound = _secondsToNextMove > 0.5f && _secondsToNextMove < 1.3f;
     _player->Watch(looksRound ? Vector3{-2, 1.2f, 3} : Vector3{0, 1.3f, 3.2f});
-    if (does != "host_rests") _secondsToNextMove = Engine::Dice::Range(1.5f, 3.5f);
+    if (does != "host_rests") _secondsToNextMove = Engine::Dice::Range(1.5f, 3.5f); // the last value before `host_rests` counts
     else if ((_secondsToNextMove -= seconds) < 0) playNext();
 }
 
 /// Returns a soft shadow around the cricketer's feet.
-Engine::MeshDraw Welcomes::shadow(const Engine::MeshDraw& player) const {
+static Engine::MeshDraw shadowUnder(const Engine::MeshDraw& player) {
     static const auto disc = [] {
         constexpr int Corners = 32;
         auto mesh = std::make_shared<Engine::Mesh>();
@@ -132,7 +132,7 @@ static Engine::Ref<Engine::LivePicture> pictureLikeStill(int width, int height) 
     picture->Lit.Direction = Engine::Quaternion::FromAngles(Welcomes::SunAngles) * Vector3{0, 0, 1};
     picture->Lit.Sun = Welcomes::Sun;
     picture->Lit.Sky = Welcomes::Sky;
-    picture->Lit.Shadow = 0; // `Welcomes::shadow` draws the shadow
+    picture->Lit.Shadow = 0; // `shadowUnder` draws the shadow
     return picture;
 }
 
@@ -150,7 +150,7 @@ void Welcomes::OnDraw(Engine::Rect& rect, Engine::Brush& brush) {
     const auto renderer = _player->Object().Get<Engine::MeshRenderer>();
     renderer->Outline = 0.002f * whole.Y * brush.Scale;
     const auto player = renderer->Draw();
-    _picture->Meshes = {player, shadow(player)};
+    _picture->Meshes = {player, shadowUnder(player)};
     // Aligned with the screen's pixels: otherwise, the cricketer would be blurred.
     const Vector2 low = brush.Place(corner), from{std::round(low.X), std::round(low.Y)};
     const Box there{from, from + Vector2{static_cast<float>(width), static_cast<float>(height)}};

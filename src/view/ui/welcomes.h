@@ -24,7 +24,6 @@ public:
 private:
     Engine::Routine load();
     void playNext();
-    Engine::MeshDraw shadow(const Engine::MeshDraw& player) const;
 
     Engine::Field<int> _card{this, "Card", 1};
     // the part of the camera image that the still image shows: left, bottom, width, height (0 to 1)

@@ -143,7 +143,7 @@ void ShopScreenView::makeItems() {
         On(card->PurchaseButtonClicked, &ShopScreenView::cardItemClicked);
         return card;
     };
-    constexpr int EventsCard = Logic::ShopDataModel::LimitedAttemptTally;
+    constexpr int EventsCard = Logic::ShopDataModel::LimitedAttemptTally; // the lower indices belong to today's cards
     for (int i = 0; i < EventsCard; ++i) _cardShopItemPresenters.push_back(addCard(*parts.CardsPanel, i));
     _limitedAttemptCardItemPresenter = addCard(*parts.LimitedAttemptPanel, EventsCard);
 }
