@@ -508,6 +508,7 @@ TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
         App::Step(1 / 60.f);
         pauseComesFirst ? App::Focus(false) : App::Pause(true);
         Clock::Advance(10);
+        Clock::Set(Clock::UtcNow(), TimeSpan::FromMinutes(pauseComesFirst ? 0 : 330)); // the phone's time zone changes
         App::Pause(false);
         App::Step(1 / 60.f);
         App::Focus(true);

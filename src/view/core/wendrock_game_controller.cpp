@@ -180,7 +180,7 @@ Routine WendrockGameController::enterFirstSection() {
 /// Called when the app pauses or resumes, and when it loses or gains the focus. The phone reports these events in any order. Measures the time from
 /// the first pause or loss of focus to the first return.
 void WendrockGameController::onPauseLoadTimeCounter(bool paused) {
-    const auto now = Engine::Clock::LocalNow();
+    const auto now = Engine::Clock::UtcNow();
     if (paused && !_lastPauseTime) _lastPauseTime = now;
     if (paused || !_lastPauseTime) return;
     AnalyticsUtility::AddAppLaunchPauseTimeInMilliseconds((now - *_lastPauseTime).TotalSeconds() * 1000);
