@@ -35,7 +35,7 @@ Ref<Transient> Scope::Load() {
     return Loading;
 }
 
-/// If the first step of `LoadAllContent` throws, only this coroutine ends. Otherwise, creating the scope would throw.
+/// Wraps `LoadAllContent`, because an exception in its first step would otherwise be thrown in the code that creates the scope.
 Routine Scope::startLoad() { co_await LoadAllContent(); }
 
 Routine Scope::LoadAllContent() {
@@ -43,26 +43,17 @@ Routine Scope::LoadAllContent() {
     CreatePhysicals();
     const auto physicals = GetPhysicals();
     Log::Info(name + " => Physicals.Count: " + std::to_string(physicals.size()));
-    if (physicals.empty()) {
-        Log::Info("Loaded scope immediately");
-        PostLoad();
-        _hasLoaded = true;
-        co_return;
-    }
     const double start = Engine::Clock::Uptime();
-    const auto barrier = NewBarrier("Scope Load: " + name);
     std::vector<Ref<Coroutine>> loads;
     for (const auto& physical : physicals) {
         Log::Info("Load physical: " + physical->Name);
-        const auto& load = loads.emplace_back(NewCoroutine(physical->LoadAsync()));
-        if (!load->IsDeleted()) barrier->AddBlocker(load);
+        loads.push_back(NewCoroutine(physical->LoadAsync()));
     }
-    if (barrier->IsBlocked()) co_await barrier;
-    else barrier->Delete(); // a barrier that never had a blocker doesn't end by itself
+    for (const auto& load : loads) co_await EndOf(load);
     // Throws if an exception has ended the loading of a physical, because an incomplete screen would cause errors later.
     for (const auto& load : loads) load->ThrowIfBrokenOff();
     const auto milliseconds = static_cast<long long>((Engine::Clock::Uptime() - start) * 1000);
-    Log::Info("Loaded scope " + name + " in " + std::to_string(milliseconds) + "ms");
+    Log::Info(loads.empty() ? "Loaded scope immediately" : "Loaded scope " + name + " in " + std::to_string(milliseconds) + "ms");
     PostLoad();
     _hasLoaded = true;
 }
