@@ -194,8 +194,6 @@ static void makeManagers(const Globals::Settings& settings) {
     begin(0.95f, "GachasManager");
     Globals::GachasManager = Tech::New<GachaManager>();
     PlayerDataBoot::SaveOnBoxChange();
-    Globals::ValidateTrophiesAreCorrect(*Saved<WalletDataModel>());
-    Saved<StadiumsDataModel>()->WasStadiumUnlocked(); // unlocks stadiums, for example if the tables now require fewer trophies
 }
 
 Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter,
@@ -251,6 +249,8 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     begin(0.8f, "RegisterDevice");
     registerDevice(settings);
     makeManagers(settings);
+    Globals::ValidateTrophiesAreCorrect(*Saved<WalletDataModel>());
+    Saved<StadiumsDataModel>()->WasStadiumUnlocked(); // unlocks stadiums, for example if the tables now require fewer trophies
     RemoteDataBackgroundLoader::Start();
     Globals::IsInitialised = true;
     begin(1, "");

@@ -238,19 +238,19 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     NewerSave::IsInTheWay = false;
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_await reply;
-    bool isRead = reply->Value.IsRefusal; // the web service doesn't know the player, so the deletion date on this device counts
+    bool hasAnswer = reply->Value.IsRefusal; // the web service doesn't know the player, so the deletion date on this device counts
     if (reply->Value.Result == RemoteDataResult::Success) {
         try {
-            isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
+            hasAnswer = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
             RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, day}, true);
             Saved<LimitedAttemptDataModel>()->FollowServerDate(*day);
-            if (isRead) RemoteSave().FollowDeletionDate(player->AccountDeleteDate);
+            if (hasAnswer) RemoteSave().FollowDeletionDate(player->AccountDeleteDate);
         } catch (const std::exception&) {
-            isRead = false;
+            hasAnswer = false;
         }
     }
-    if (!isRead && NewerSave::IsInTheWay) co_await PlayerDataBoot::WaitForUpdate();
-    isAnswered->SetValue(isRead);
+    if (!hasAnswer && NewerSave::IsInTheWay) co_await PlayerDataBoot::WaitForUpdate();
+    isAnswered->SetValue(hasAnswer);
 }
 
 Routine PlayerDataBoot::AskWhetherDeletionIsDue(Ref<bool> isDue) {
@@ -289,7 +289,7 @@ Routine Globals::DeleteSaveData() {
 static Routine requestID(Ref<std::string> id) {
     while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame(); // another search is running
     if (mayHaveEarlierSave()) co_await checkForSaveByID();
-    if (mayHaveEarlierSave()) co_return;
+    if (mayHaveEarlierSave()) co_return; // the search has failed
     if (ThisPhone()->HasPlayerID()) {
         *id = ThisPhone()->PlayerID;
         co_return;
