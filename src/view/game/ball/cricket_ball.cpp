@@ -20,14 +20,14 @@ static constexpr float BeforeTheSwing = 0.14f, BeforeTheBat = 0.07f;
 void CricketBall::OnCreate() {
     const bool isWhite = StadiumSceneReferences::HasWhiteBall();
     const Colour dark = isWhite ? Colour{0.8f, 0.82f, 0.92f} : Colour{0.55f, 0, 0.07f},
-                 leather = isWhite ? Colour{1, 1, 0.97f} : Colour{0.93f, 0.06f, 0.08f}, shine = isWhite ? Colour{} : Colour{1, 0.62f, 0.52f};
+                 leather = isWhite ? Colour{1, 1, 0.97f} : Colour{0.93f, 0.06f, 0.08f}, highlight = isWhite ? Colour{} : Colour{1, 0.62f, 0.52f};
     Engine::MeshBuilder b;
     b.Ball(Radius, 18);
     b.Repaint([&](const Engine::MeshVertex& corner) { // fixed lighting, because the stadium's lights would make a red ball look orange
         const Vector3 out = corner.Normal.Normalised();
         const float light = 0.7f * out.Y - 0.4f * out.X + 0.59f * std::abs(out.Z);
         return light < 0.5f ? Colour::Mix(dark, leather, std::max(0.f, (light + 0.4f) / 0.9f))
-                            : Colour::Mix(leather, shine, std::max(0.f, light - 0.8f) * 5);
+                            : Colour::Mix(leather, highlight, std::max(0.f, light - 0.8f) * 5);
     });
     b.Tint = isWhite ? Colour{0.85f, 0.1f, 0.12f} : Colour{1, 0.95f, 0.85f};
     b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({-14, 0, -24}), {1, 1, 1});
@@ -86,11 +86,11 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     standOnGround(place, raised + thrown * radius * scale);
     shine(camera, isFollowed);
     constexpr float Glow = 4.5f; // how far the glow reaches below the ball's centre, in radii of the ball
-    const float below = Glow * radius * scale - _object.Position().Y;
-    // draws the glow closer to the camera, so that the ground doesn't hide the glow's lower part
-    const float clear = std::max(below, 0.f) / std::max(eye.Y, 1.f);
+    const float belowGround = Glow * radius * scale - _object.Position().Y;
+    // Draws the glow closer to the camera, so that the ground doesn't hide the glow's lower part.
+    const float glowNearer = std::max(belowGround, 0.f) / std::max(eye.Y, 1.f);
     // Draws the ball over its trail, which leads towards the camera.
-    bringNearer(clear, clear + std::clamp(0.05f * (scale - 1), isFollowed ? 0.15f : BeforeTheBat, 0.25f));
+    bringNearer(glowNearer, glowNearer + std::clamp(0.05f * (scale - 1), isFollowed ? 0.15f : BeforeTheBat, 0.25f));
 }
 
 void CricketBall::bringNearer(float glow, float ball) {
