@@ -223,6 +223,27 @@ TEST_F(MatchCameraTest, ARollingBallThrowsUpNoGrassAfterTheCameraHasTurnedToTheB
     EXPECT_FALSE(isGrassFlyingAfter(125));
 }
 
+TEST_F(MatchCameraTest, ARotatingCameraShowsTheFaceOfALeftHandedBatterInEachFrame) {
+    const auto face = Engine::Scenes::Create(Engine::Template::Read(R"(Face
+  Camera
+  CameraBehaviourSetup
+    cameraRef =
+    facesBatter = yes
+    doAniRotate = yes
+    cameraAniTime = 0.2
+    cameraStartEul = 0 30 0
+    cameraEndEul = 0 40 0
+)",
+                                                                    "test"));
+    camera->UpdateCamera(Logic::BowlerHand::Right, Logic::BowlerHand::Left);
+    camera->SwapToCameraBehaviour(face.Get<View::CameraBehaviourSetup>(), 5);
+    for (const float degrees : {-30.f, -35.f, -40.f}) { // mirrored
+        camera->DoCameraLateUpdate();
+        EXPECT_NEAR(std::remainder(physical->SceneObject.Angles().Y, 360.f), degrees, 0.1f);
+        Engine::App::Step(0.1f);
+    }
+}
+
 TEST_F(MatchCameraTest, TheCameraImmediatelyStopsFollowingABallThatCrossesTheBoundary) {
     const auto eye = Engine::Scenes::Create(Engine::Template::Read(R"(Eye
   Camera

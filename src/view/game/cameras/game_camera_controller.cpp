@@ -135,7 +135,7 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
     const bool looksAtHimAlready = _setup && _setup->facesBatter && setup->facesBatter;
     _setup = setup;
     choosePath(*setup);
-    turn(*setup);
+    turn(*setup, setup->doAniRotate ? setup->cameraStartEul.Get() : setup->cameraRef.Get()->Object().Angles());
     const auto camera = CameraPhysical->SceneObject;
     // continues from the current position, because a cut to nearly the same view would look like a jerk
     if (looksAtHimAlready) _moveFrom = camera.Position();
@@ -159,9 +159,8 @@ void GameCameraController::choosePath(const CameraBehaviourSetup& setup) {
     if (isMirrored(setup)) _moveFrom.X = -_moveFrom.X, _moveTo.X = -_moveTo.X;
 }
 
-/// Turns the camera to its first view.
-void GameCameraController::turn(const CameraBehaviourSetup& setup) const {
-    Vector3 angles = setup.doAniRotate ? setup.cameraStartEul.Get() : setup.cameraRef.Get()->Object().Angles();
+/// Sets the camera's angles, adapted to the batter's hand and to the shape of the screen.
+void GameCameraController::turn(const CameraBehaviourSetup& setup, Vector3 angles) const {
     if (isMirrored(setup)) angles = {angles.X, -angles.Y, -angles.Z};
     const bool isWide = CameraPhysical->Camera()->Area().Z == 1 && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
     if (isWide) angles.Y -= setup.looksPast;
@@ -174,7 +173,8 @@ void GameCameraController::DoCameraLateUpdate() {
     if (_setup) animate(*_setup);
     // Must be done last, because after a cut the ball must face the camera's new position.
     if (!_seenBall || !_seenBall->Object().IsActiveInScene()) return;
-    _setup && !_setup->doLookAt ? _seenBall->ShowAside(*CameraPhysical->Camera()) : _seenBall->ShowFrom(*CameraPhysical->Camera(), _setup.Exists());
+    if (_setup && !_setup->doLookAt) _seenBall->ShowAside(*CameraPhysical->Camera());
+    else _seenBall->ShowFrom(*CameraPhysical->Camera(), _setup.Exists());
 }
 
 /// Moves, rotates and zooms the camera as its set-up describes.
@@ -183,7 +183,7 @@ void GameCameraController::animate(const CameraBehaviourSetup& setup) {
     const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
     const auto mix = [](Vector3 from, Vector3 to, float t) { return from + (to - from) * std::clamp(t, 0.f, 1.f); };
     if (setup.doAniMove) camera.SetPosition(mix(_moveFrom, _moveTo, setup.moveAniCurve->At(share)));
-    if (setup.doAniRotate) camera.SetAngles(mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
+    if (setup.doAniRotate) turn(setup, mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
     if (setup.doRotateAround) {
         const float turns =
             setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;

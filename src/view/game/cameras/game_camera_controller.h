@@ -67,7 +67,7 @@ private:
     void callOff();
     void apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds);
     void choosePath(const CameraBehaviourSetup& setup);
-    void turn(const CameraBehaviourSetup& setup) const;
+    void turn(const CameraBehaviourSetup& setup, Vector3 angles) const;
     /// True for views of a left-handed batter's face: the setups are made for right-handers.
     bool isMirrored(const CameraBehaviourSetup& setup) const;
     void animate(const CameraBehaviourSetup& setup);
