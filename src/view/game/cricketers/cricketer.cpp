@@ -51,7 +51,10 @@ void Cricketer::dress() {
     const auto dressed = [&] {
         return Dressed(*_shape, look(), _role, _team, _isDressedMirrored, _dressedMood, StadiumSceneReferences::HasWhiteBall());
     };
-    if (!_isFine) return void(_renderer->Shape = dressed());
+    if (!_isFine) {
+        _renderer->Shape = dressed();
+        return;
+    }
     auto& fine = _fine[{_dressedMood, _isDressedMirrored}];
     if (!fine) fine = Engine::Smooth(*dressed(), CricketerBone::Bat, 2);
     _renderer->Shape = fine;
@@ -104,12 +107,12 @@ const std::string& Cricketer::mood() const {
 void Cricketer::OnLateFrame() {
     if (!_renderer) return;
     if (isMirrored() != _isDressedMirrored || mood() != _dressedMood) dress();
-    if (!_isPortrayed)
-        _offsetZ = _moves->WayAt(moveOf(_animator->Current()), _animator->Time(), _offsetZ, Engine::App::FrameSeconds() * _animator->Speed);
+    const float seconds = Engine::App::FrameSeconds() * _animator->Speed; // 0 while the animation is paused
+    if (!_isPortrayed) _offsetZ = _moves->WayAt(moveOf(_animator->Current()), _animator->Time(), _offsetZ, seconds);
     _bones.clear();
-    follow(Engine::App::FrameSeconds() * _animator->Speed);
+    follow(seconds);
     if (!_meeting) return;
-    _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // the time stops while the animation is paused
+    _meeting->Seconds -= seconds;
     if (_meeting->Seconds < -AfterReach) _meeting.reset();
 }
 
@@ -134,16 +137,14 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 /// must still face the bowler; in menus, in portraits and before an over, they are mirrored left to right instead.
 Matrix4 Cricketer::placement() const {
     Vector3 side{1, 1, 1};
-    // true: ignores the heights of the cards' cricketers, because two cricketers side by side should look equally tall
     const bool isBesideOther = meetsOther(*_animator);
     if (isMirrored()) {
         const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
     }
-    const float height =
-        // bowlers are taller, because the ball is released high above the ground
-        (isBesideOther ? 1.f : look().Height.Get()) * (_role == CricketerRole::Bowler ? 1.07f : 1);
-    return Matrix4::Placed({0, 0, _offsetZ}, {}, side * height);
+    const float height = isBesideOther ? 1 : look().Height.Get(); // two cricketers side by side should look equally tall
+    const float scale = _role == CricketerRole::Bowler ? 1.07f : 1; // bowlers are taller, because the ball is released high above the ground
+    return Matrix4::Placed({0, 0, _offsetZ}, {}, side * (height * scale));
 }
 
 bool Cricketer::isMirrored() const {

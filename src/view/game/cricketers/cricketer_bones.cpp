@@ -22,7 +22,7 @@ Quaternion standing(Vector3 up, Vector3 front) {
     return Quaternion::Looking(Cross(right.Length() > 0.001f ? right : Cross(up, Vector3{0, 0.3f, 1}), up), up);
 }
 
-/// The shortest rotation from one direction to another.
+/// The shortest rotation from one direction to another. `from` must be perpendicular to the z axis.
 Quaternion swing(Vector3 from, Vector3 to) {
     const Vector3 axis = Cross(from, to);
     const float way = Dot(from, to);
