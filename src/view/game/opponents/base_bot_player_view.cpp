@@ -108,13 +108,14 @@ Routine BaseBotPlayerView::PrepareForStartOfOver(std::uint32_t) {
     co_await NextFrame();
 }
 
-BaseBotPlayerView::Ball BaseBotPlayerView::makeBall(const Logic::CardCharacter& bowler, std::uint32_t round) const {
+BaseBotPlayerView::Ball BaseBotPlayerView::makeBall(const Logic::CardCharacter& bowler, std::uint32_t round) {
     Ball ball;
     ball.Round = round;
     const bool isSuperBall = runner().GameModel.InSuperBall;
-    ball.Source = (isSuperBall ? Tech::Random::NextUInt(1, ballsAnOver() + 1) : round) - 1;
+    ball.Source = isSuperBall ? Tech::Random::NextUInt(ballsAnOver()) : round - 1;
     if (!isSuperBall) ball.ScoreSecond = _currentOverData.OverHitTimings[ball.Source];
     ball.Delivery = &Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.at(_currentOverData.BallArray.at(ball.Source)));
+    ball.Number = ++_ballsBegun;
     return ball;
 }
 
@@ -153,13 +154,11 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
     _localBotHitBall->LaunchBall(ball.Launch);
 }
 
-void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::BallFuture& future) {
-    const auto number = ++_ballsBegun;
-    const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
-    On(routine->BrokenOff, [this, round, future, number] {
+void BaseBotPlayerView::play(Routine routine, const Ball& ball, const Logic::BallFuture& future) {
+    On(NewCoroutine(std::move(routine), true, "RunRound")->BrokenOff, [this, ball, future] {
         if (future->IsDeleted()) return;
-        if (_overScores.size() < number) sendScore(round, {}); // this ball's score is missing, or a new over has cleared the list
-        future->SetValue(_overScores.back());
+        if (!_overScores.contains(ball.Number)) sendScore(ball, {});
+        future->SetValue(_overScores.at(ball.Number));
     });
 }
 
@@ -178,10 +177,10 @@ void BaseBotPlayerView::sendStrike(const Ball& ball) {
         ball.Delivery->ID, SkillDifference(), ForceSkillDifference(), over.ShotSelectionArray[ball.Source]});
 }
 
-void BaseBotPlayerView::sendScore(std::uint32_t round, const RoundScore& score) {
+void BaseBotPlayerView::sendScore(const Ball& ball, const RoundScore& score) {
     Log::Info("BaseBotPlayerView.RunRound => RoundScore: " + score.ToString());
-    _overScores.push_back(score);
-    Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
+    _overScores[ball.Number] = score;
+    Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, ball.Round, score});
 }
 
 Routine BaseBotPlayerView::waitForSecond(int second) {

@@ -26,6 +26,8 @@ protected:
         /// ball.
         std::uint32_t Round = 1;
         std::size_t Source = 0;
+        /// Number of the ball in the over, from 1. Super balls continue the count, unlike in `Round`.
+        std::size_t Number = 1;
         /// Second of the local player's over at which the score is sent. 0 for a super ball: the score is sent as soon as the ball has stopped.
         int ScoreSecond = 0;
         Logic::HitBallLaunchData Launch;
@@ -42,16 +44,16 @@ protected:
     void OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) override;
 
     /// Creates the data of a ball. `round`: the ball's number, from 1.
-    Ball makeBall(const Logic::CardCharacter& bowler, std::uint32_t round) const;
+    Ball makeBall(const Logic::CardCharacter& bowler, std::uint32_t round);
     /// Picks the card of the next batter, with the card's level in the deck. `who`: the bot's name in the log.
     void chooseBatter(std::uint32_t card, const char* who);
     void strikeBall(Ball& ball);
-    /// Plays a ball. If an error prevents the ball's score, sends 0 runs, because the match would wait forever for the score.
-    void play(Tech::Routine ball, std::uint32_t round, const Logic::BallFuture& future);
+    /// Runs the coroutine that plays `ball`. If an error prevents the ball's score, sends 0 runs, because the match would wait forever for the score.
+    void play(Tech::Routine routine, const Ball& ball, const Logic::BallFuture& future);
     /// Returns the ball's score. Call it some seconds after the shot, when the invisible ball has stopped.
     Logic::RoundScore scoreOf(const Ball& ball) const;
     void sendStrike(const Ball& ball);
-    void sendScore(std::uint32_t round, const Logic::RoundScore& score);
+    void sendScore(const Ball& ball, const Logic::RoundScore& score);
     /// Waits until the local player's over has lasted for `second` seconds, or has ended.
     Tech::Routine waitForSecond(int second);
     Tech::Routine waitForSuperBall();
@@ -71,9 +73,9 @@ protected:
     const Logic::OpponentSelectionData _selectionData;
     Logic::OpponentRunOverData _currentOverData;
     Ref<Logic::CricketGameplayHitBall> _localBotHitBall;
-    // The current over, including super balls: number of balls that have begun, and the scores that were sent.
+    // The current over, including super balls: number of balls that have begun, and the scores that were sent, by `Ball::Number`.
     std::size_t _ballsBegun = 0;
-    std::vector<Logic::RoundScore> _overScores;
+    std::map<std::size_t, Logic::RoundScore> _overScores;
 
 private:
     std::size_t chooseBowler(std::uint32_t over) const;

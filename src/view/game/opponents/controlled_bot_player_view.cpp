@@ -1,6 +1,5 @@
 #include "view/game/opponents/controlled_bot_player_view.h"
 #include "logic/data/base_save_player_data.h"
-#include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
@@ -19,8 +18,6 @@ using Tech::Routine;
 namespace Log = Tech::Log;
 
 namespace {
-
-bool isFirstMatch() { return !Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete(); }
 
 /// In a new player's first match, the fifth ball that the bot faces is always this delivery.
 constexpr int FirstMatchBall = 5, FirstMatchDelivery = 48;
@@ -51,7 +48,7 @@ Logic::BallFuture ControlledBotPlayerView::runRound(const Logic::CardCharacter* 
     }
     auto ball = makeBall(*bowler, round);
     if (isFirstMatch() && ball.Source + 1 == FirstMatchBall) ball.Delivery = &Logic::AllBowlingFlights::BowlingFlights().At(FirstMatchDelivery);
-    play(playBall(std::move(ball), future), round, future);
+    play(playBall(ball, future), ball, future);
     return future;
 }
 
@@ -70,7 +67,7 @@ Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     }
     const auto score = scoreOf(ball);
     co_await waitForSecond(ball.ScoreSecond);
-    sendScore(ball.Round, score);
+    sendScore(ball, score);
     co_await waitForRoundScore(ball.Round, future);
 }
 

@@ -15,6 +15,7 @@ private:
     Logic::BallFuture runRound(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round) override;
     Tech::Routine playBall(Ball ball, Logic::BallFuture future);
 
+    bool isFirstMatch() const { return _modeType == Logic::ModeType::FirstMatchMode; }
     void writeShot(const Ball& ball);
     bool shouldBotDoValidShot(const HumanPlayerView& player, std::size_t ball) const;
     void prepareMissShot(const HumanPlayerView& player, const Ball& ball);

@@ -122,7 +122,7 @@ Logic::BallFuture LocalBotPlayerView::runRound(const Logic::CardCharacter* bowle
     // Without a recording, the bot chooses a side on which the ball can be hit.
     if (!_currentOverData.OverFound && !_currentOverData.ShotSelectionArray[ball.Source].empty())
         _currentOverData.ShotSelectionArray[ball.Source] = ball.Delivery->CanHitLeft ? "l" : "r";
-    play(playBall(std::move(ball), future), round, future);
+    play(playBall(ball, future), ball, future);
     return future;
 }
 
@@ -136,7 +136,7 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     RoundScore score{runs, runs < 0}; // as recorded
     // the over's time is up: sends the score immediately; otherwise, the player would win while the bot still bats
     if (!clock || clock->IsDeleted() || human().DoingEarlyRoundEnds) {
-        sendScore(ball.Round, score);
+        sendScore(ball, score);
         if (!future->IsDeleted()) future->SetValue(score);
         co_return;
     }
@@ -152,7 +152,7 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     }
     co_await waitForSecond(ball.ScoreSecond);
     sendStrike(ball);
-    sendScore(ball.Round, score);
+    sendScore(ball, score);
     co_await waitForRoundScore(ball.Round, future);
 }
 
