@@ -36,10 +36,10 @@ namespace {
 /// Sent in the handshake with a server on this device, which accepts `LoopbackServer::LowestClientVersion` and higher versions.
 constexpr std::uint32_t ClientVersion = 14;
 
-/// True in a player's first four matches, which are against scripted bots.
+/// True in a player's first matches, which are against scripted bots.
 bool shouldUseBeginnerBot() {
-    return Logic::FrontEndDevOptionsLogic::Matchmaking && Logic::Saved<Logic::StatsDataModel>()->TotalMatches <= 3 &&
-           !GameGlobals::Debug->DisablePostTutorialBots;
+    return Logic::FrontEndDevOptionsLogic::Matchmaking && !GameGlobals::Debug->DisablePostTutorialBots &&
+           Logic::Saved<Logic::StatsDataModel>()->TotalMatches < Logic::BotGameCreator::MatchesAgainstControlledBots;
 }
 
 bool isFirstMatchBot() {
@@ -166,10 +166,10 @@ Ref<Logic::IGameCreator> ServerManager::GetGameCreator(const Ref<Logic::GameSett
     DevLogs::Log("Mode Type : " + Engine::NameOf(mode));
     const auto views = std::make_shared<NetworkedPlayerViewFactory>(player, Server, gameSettings);
     const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
-    const bool isLocal = kind == ServerType::Local || kind == ServerType::LocalTutorial;
     if (mode == ModeType::Tutorial) return Tech::New<Logic::TutorialGameCreator>(Server, player, gameSettings, views, trophies);
     if (mode == ModeType::Limited_Attempt) return Tech::New<Logic::SinglePlayerGameCreator>(Server, player, gameSettings, views, trophies);
-    if (isLocal) return Tech::New<Logic::BotGameCreator>(Server, player, gameSettings, views, trophies);
+    if (kind == ServerType::Local || kind == ServerType::LocalTutorial)
+        return Tech::New<Logic::BotGameCreator>(Server, player, gameSettings, views, trophies);
     if (const auto room = std::dynamic_pointer_cast<Logic::RoomServer>(Server); room && mode == ModeType::RoundBased)
         return Tech::New<Logic::RoomGameCreator>(room, player, gameSettings, views, trophies);
     return Tech::New<Logic::ClientGameCreator>(Server, player, gameSettings, views, Logic::Saved<Logic::PlayerDataModel>()->LastSeenBotID,
