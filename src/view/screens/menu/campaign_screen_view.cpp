@@ -163,6 +163,7 @@ void CampaignScreenView::HandleInput() {
     const auto& parts = layout<CampaignScreenLayout>();
     layPaths();
     showTimeLeft();
+    leaveEndedCampaign();
     const auto& touches = Engine::Input::Touches();
     const bool hasTouched = !touches.empty() && touches.back().Phase == Engine::TouchPhase::Ended;
     if (!hasTouched || _boxOpenedIn == Engine::App::FrameNumber() || !parts.breakoutBoxLayout->Object().Active()) return;
@@ -224,15 +225,20 @@ void CampaignScreenView::showTimeLeft() {
     auto& text = *layout<CampaignScreenLayout>().TimeRemainingText;
     const auto left = _campaign ? Logic::CampaignDataModel::EndOf(*_campaign) - Engine::Clock::UtcNow() : Engine::TimeSpan();
     const bool isRunning = left > Engine::TimeSpan();
-    text.Object().Parent().SetActive(isRunning); // an ended campaign stays open until the player has received its bags
-    if (isRunning) return text.SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
-    if (!_campaign || _reward || savedCampaign()->OwesBag()) return;
-    _campaign = nullptr; // the next frame must not open the menu again
-    Section->TransitionToScreen(FrontEndScreenType::MainMenu); // the main menu announces the next campaign
+    text.Object().Parent().SetActive(isRunning);
+    if (isRunning) text.SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
 }
 
-/// Draws curved paths between the milestones, with a wide bend at the end of each row. Draws them again if the screen's width has changed, because
-/// this moves the milestones.
+/// Opens the main menu, which announces the next campaign. An ended campaign stays open until the player has received its bags.
+void CampaignScreenView::leaveEndedCampaign() {
+    const bool hasEnded = _campaign && Logic::CampaignDataModel::EndOf(*_campaign) <= Engine::Clock::UtcNow();
+    if (!hasEnded || _reward || savedCampaign()->OwesBag()) return;
+    _campaign = nullptr; // the next frame must not open the menu again
+    Section->TransitionToScreen(FrontEndScreenType::MainMenu);
+}
+
+/// Draws curved paths between the milestones, with a wide bend at the end of each row, and scrolls to the player's next milestone. Does so again if
+/// the screen's width has changed, because this moves the milestones.
 void CampaignScreenView::layPaths() {
     const auto& parts = layout<CampaignScreenLayout>();
     const auto& items = *parts.campaignItems;
@@ -329,7 +335,6 @@ Routine CampaignScreenView::rewardSequence() {
     _done = place;
     showLevels();
     showPlayer(from);
-    showRuns(from);
 
     const float seconds = std::min(2.f, 0.02f * static_cast<float>(goal - from));
     float sinceSound = 1;

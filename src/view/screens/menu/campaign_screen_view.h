@@ -34,6 +34,7 @@ private:
     void showLevels();
     void showPlayer(int runs);
     void showTimeLeft();
+    void leaveEndedCampaign();
     void layPaths();
     void drawWay();
     void scrollTo(std::size_t place);
