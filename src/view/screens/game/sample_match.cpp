@@ -85,7 +85,7 @@ void playOvers(const SampleMatch& sample, Side& me, Side& other, Logic::GameScre
         match.ScoreModel->StartOver();
         const auto play = [&](const Side& side, const std::vector<int>& balls) {
             for (const int runs : balls) {
-                match.ScoreModel->AddScoreForPlayer(*side.PlayerData, {runs < 0 ? -2 : runs, runs < 0});
+                match.ScoreModel->AddScoreForPlayer(*side.PlayerData, {runs < 0 ? Logic::RoundScore::LowestScore : runs, runs < 0});
                 if (&side == &me) screen.StatsTrackingData.HighestMatchScore += std::max(0, runs);
             }
         };
@@ -115,23 +115,26 @@ template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string 
     co_await loadGround(screen, stadium);
     auto& scope = *screen->SectionScope;
     const auto batter = screen->AddDependant(Tech::New<BatterPhysical>(scope, batterID));
-    const auto cutscene = screen->AddDependant(Tech::New<CinematicVictoryView>(scope));
     const auto matchCamera = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, true));
-    const std::vector<Ref<GamePhysical>> objects{batter, cutscene, matchCamera};
+    const std::vector<Ref<GamePhysical>> objects{batter, matchCamera};
     co_await instantiateAll(objects);
     matchCamera->ResetCamera();
     batter->SetBatterLayer(true);
     const auto& match = screen->Model->StatsTrackingData;
-    if constexpr (!std::is_same_v<TScreen, LimitedAttemptRewardsScreenView>) {
+    if constexpr (std::is_same_v<TScreen, LimitedAttemptRewardsScreenView>) {
+        const auto event = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
+        batter->BatterAnimatorController().DoVictoryAnimation(Logic::LimitedAttemptPrize::ReachedWith(match.HighestMatchScore, *event) > 0);
+        const auto camera = screen->AddDependant(Tech::New<GameCameraController>(matchCamera));
+        using enum Logic::BowlerHand;
+        camera->UpdateCamera(Right, batter->IsLeftHander() ? Left : Right);
+        camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, GameCameraController::ForGood);
+    } else {
+        const auto cutscene = screen->AddDependant(Tech::New<CinematicVictoryView>(scope));
+        co_await cutscene->LoadAsync();
+        cutscene->Instantiate();
         batter->BatterAnimatorController().DoVictoryAnimation(match.WasWin);
-        co_return cutscene->BeginCinematic(batter);
+        cutscene->BeginCinematic(batter);
     }
-    const auto event = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
-    batter->BatterAnimatorController().DoVictoryAnimation(Logic::LimitedAttemptPrize::ReachedWith(match.HighestMatchScore, *event) > 0);
-    const auto camera = screen->AddDependant(Tech::New<GameCameraController>(matchCamera));
-    using enum Logic::BowlerHand;
-    camera->UpdateCamera(Right, batter->IsLeftHander() ? Left : Right);
-    camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, GameCameraController::ForGood);
 }
 
 Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std::string stadium, std::vector<SampleSide> sides,
