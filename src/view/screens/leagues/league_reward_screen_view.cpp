@@ -17,27 +17,27 @@ static const BuiltScreen builtLeagueReward(FrontEndScreenType::LeagueReward, Pai
 
 static std::string nameOf(std::uint32_t league) { return Logic::LeagueDataModel::RecordOf(league).Name(); }
 
-static void ended(std::uint32_t from, std::uint32_t to, std::uint32_t place) {
+static void endWeek(std::uint32_t from, std::uint32_t to, std::uint32_t place) {
     const auto week = Logic::Saved<Logic::LeagueDataModel>();
     week->PreviousWeekLeagueID = from;
     week->LeagueID = to;
     week->PreviousWeekPlace = place;
 }
-static const Sample resultUp(FrontEndScreenType::LeagueReward, "", [] { ended(3, 4, 3); });
-static const Sample resultDown(FrontEndScreenType::LeagueReward, "down", [] { ended(4, 3, 41); });
-static const Sample resultStays(FrontEndScreenType::LeagueReward, "stays", [] { ended(6, 6, 22); });
+static const Sample resultUp(FrontEndScreenType::LeagueReward, "", [] { endWeek(3, 4, 3); });
+static const Sample resultDown(FrontEndScreenType::LeagueReward, "down", [] { endWeek(4, 3, 41); });
+static const Sample resultStays(FrontEndScreenType::LeagueReward, "stays", [] { endWeek(6, 6, 22); });
 
 // Samples of the steps that follow the result. They press the buttons in the list.
 static const std::string leagueResultNext = "LeagueRewardsScreen/ResultScreen/ResultNextButton";
-static const Sample hasGoneUp(FrontEndScreenType::LeagueReward, "promoted", [] { ended(3, 4, 3); }, {leagueResultNext});
-static const Sample hasFallen(FrontEndScreenType::LeagueReward, "demoted", [] { ended(4, 3, 41); }, {leagueResultNext});
-static const Sample hasStayed(FrontEndScreenType::LeagueReward, "stayed", [] { ended(6, 6, 22); }, {leagueResultNext});
-static const Sample onTheLadder(FrontEndScreenType::LeagueReward, "ladder", [] { ended(3, 4, 3); },
-                           {leagueResultNext, "LeagueRewardsScreen/PromotedScreen/PromotedNextButton"});
-static const Sample onTheTopRung(FrontEndScreenType::LeagueReward, "ladder_top", [] { ended(12, 13, 1); },
-                             {leagueResultNext, "LeagueRewardsScreen/PromotedScreen/PromotedNextButton"});
-static const Sample onTheLowestRung(FrontEndScreenType::LeagueReward, "ladder_foot", [] { ended(2, 1, 48); },
-                              {leagueResultNext, "LeagueRewardsScreen/DemotedScreen/DemotedNextButton"});
+static const Sample hasGoneUp(FrontEndScreenType::LeagueReward, "promoted", [] { endWeek(3, 4, 3); }, {leagueResultNext});
+static const Sample hasFallen(FrontEndScreenType::LeagueReward, "demoted", [] { endWeek(4, 3, 41); }, {leagueResultNext});
+static const Sample hasStayed(FrontEndScreenType::LeagueReward, "stayed", [] { endWeek(6, 6, 22); }, {leagueResultNext});
+static const Sample onTheLadder(FrontEndScreenType::LeagueReward, "ladder", [] { endWeek(3, 4, 3); },
+                                {leagueResultNext, "LeagueRewardsScreen/PromotedScreen/PromotedNextButton"});
+static const Sample onTheTopRung(FrontEndScreenType::LeagueReward, "ladder_top", [] { endWeek(12, 13, 1); },
+                                 {leagueResultNext, "LeagueRewardsScreen/PromotedScreen/PromotedNextButton"});
+static const Sample onTheLowestRung(FrontEndScreenType::LeagueReward, "ladder_foot", [] { endWeek(2, 1, 48); },
+                                    {leagueResultNext, "LeagueRewardsScreen/DemotedScreen/DemotedNextButton"});
 
 void LeagueRewardScreenView::PostLoad() {
     SectionScreenView::PostLoad();

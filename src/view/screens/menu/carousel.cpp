@@ -73,7 +73,7 @@ void CarouselPresenter::InstantiateViews(const std::vector<Ref<CarouselItemPrese
     View->Instantiate();
     On(View->OnPointerDown, [this] { _isGliding = false; });
     On(View->OnPointerUp, [this] {
-        if (!View->ItemScroller->IsHeld()) glide();
+        if (!View->ItemScroller->IsHeld()) moveToIndex();
     });
     On(View->PointerEndDrag, &CarouselPresenter::letGo);
     const auto scroll = [this](PointerKind kind) {
@@ -98,7 +98,7 @@ void CarouselPresenter::Show(std::vector<Ref<CarouselItemPresenter>> items) {
         Engine::Rect::Of(_items[i]->View->SceneObject)
             .SetAnchoredPosition({set.xOffset - length() / 2 + set.Seperation * static_cast<float>(i), set.yOffset});
     if (const auto place = std::ranges::find(_items, middle); place != _items.end()) _index = static_cast<int>(place - _items.begin());
-    glide(false);
+    moveToIndex(false);
 }
 
 void CarouselPresenter::applyDistance() {
@@ -115,17 +115,17 @@ void CarouselPresenter::letGo(const Engine::Pointer& pointer) {
     if (View->ItemScroller->IsHeld()) return; // another finger still holds the strip
     const float way = View->ItemScroller->WayOf(pointer).X;
     if (std::abs(way) > DisplaySettings->dragDistanceCheck) _index += way < 0 ? 1 : -1;
-    glide();
+    moveToIndex();
 }
 
 void CarouselPresenter::GotoCard(const Ref<CarouselItemPresenter>& card, bool glides) {
     const auto place = std::ranges::find(_items, card);
     if (place == _items.end()) return;
     _index = static_cast<int>(place - _items.begin());
-    glide(glides);
+    moveToIndex(glides);
 }
 
-void CarouselPresenter::glide(bool glides) {
+void CarouselPresenter::moveToIndex(bool glides) {
     _index = std::clamp(_index, 0, std::max(0, static_cast<int>(_items.size()) - 1));
     _from = View->Strip().AnchoredPosition().X;
     _time = 0;

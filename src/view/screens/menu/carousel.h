@@ -114,7 +114,7 @@ private:
     }
     void applyDistance();
     void letGo(const Engine::Pointer& pointer);
-    void glide(bool glides = true);
+    void moveToIndex(bool glides = true);
     void step();
 
     std::vector<Ref<CarouselItemPresenter>> _items; // the cards in the strip

@@ -196,8 +196,8 @@ void LevelSelectCarouselItemPresenter::goToLobby() {
     downloads.ResetDownloadTime();
     // scripted opponents need no download, because their cricketers are part of the app
     const bool isScripted = settings->MatchmakingBracketType == Logic::MatchMakingBracketType::ManagedMatch;
-    const bool knowsAll = isScripted || downloads.CheckIfCharactersLoaded();
-    const bool isReady = knowsAll && downloads.IfAllCharactersInDeckLoaded(Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs()) &&
+    const bool hasOpponents = isScripted || downloads.CheckIfCharactersLoaded();
+    const bool isReady = hasOpponents && downloads.IfAllCharactersInDeckLoaded(Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs()) &&
                          !downloads.forceCharactersDownload;
     if (isReady) loadScene();
     else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, [this] { loadScene(); });
