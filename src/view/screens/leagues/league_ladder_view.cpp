@@ -135,7 +135,7 @@ void LeagueLadderView::UpdatePlayerPanel() {
 static constexpr float SwapSeconds = 1;
 
 void LeagueLadderView::DoPositionSwapAnimation() {
-    // Indices of rows. The ladder may have fewer rows than when he saw it last.
+    // Indices of rows. The ladder may have fewer rows than when the player saw it last.
     const int now = indexOfPlayer(), before = std::min(LeaguesManager::Get()->GetPreviousPlace(), static_cast<int>(_rows.size())) - 1;
     if (now < 0 || before < 0 || now == before) return;
 

@@ -192,7 +192,7 @@ void GachaRewardScreenView::NextCard(int index) {
         if (isEpic) bag.HoldBack();
         else bag.OnTap();
     }
-    const float octaves = static_cast<float>(std::min(index, 12)) / 12; // rises by semitones, at most 12, because the best cards come last
+    const float octaves = static_cast<float>(std::min(index, 12)) / 12; // the pitch rises by semitones, because the best rewards come last
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01, 0, std::exp2(octaves));
     if (!isEpic) return show(index);
     _card->Hide();

@@ -146,7 +146,7 @@ void InventoryScreenView::scrollTo(const Engine::SceneObject& card) {
     };
     float end = edges(card).second;
     const auto others = card.Parent().Children();
-    // If there is another row below, the list fades out at its lower end, where the card's progress bar would be. `+ 1` allows for rounding errors.
+    // If the group has another row below, the list fades out at its lower end, where the card's progress bar would be. `+ 1`: for rounding errors.
     if (std::ranges::any_of(others, [&](const auto& other) { return edges(other).second > end + 1; })) end += Engine::ScrollArea::FadedHeight;
     float start = hidden; // chosen so that no row is cut off at the top
     for (const auto& group : content.Children())
