@@ -29,7 +29,7 @@ static ServerType serverKind() {
     return selector.GetMatchType() == MatchType::Local ? ServerType::Local : ServerType::RoomService;
 }
 
-static bool isSomebodyThere() {
+static bool isOpponentInRoom() {
     const auto* room = dynamic_cast<const RoomServer*>(entry().Server.get());
     return room && room->Rooms->PlayersInRoomCount() > 1;
 }
@@ -87,11 +87,11 @@ void OpponentSearch::findGame() {
         const bool getsBot = std::nearbyint(longest) <= static_cast<float>(stadium().BotFallbackMax);
         const auto endSearch = [this, getsBot] { onGameCreatorTimeout(getsBot); };
         On(_timeoutTimer->Elapsed, [this, endSearch, longest] {
-            if (!isSomebodyThere()) return endSearch();
+            if (!isOpponentInRoom()) return endSearch();
             // An opponent has just entered the room. If this player left now, the opponent's match would never start. So give him 2 s to send his
             // data. The new timer continues at `longest`, because it also measures the duration of the search.
-            constexpr float ForHisRecord = 2;
-            _timeoutTimer = NewTimerInSeconds(longest + ForHisRecord);
+            constexpr float SecondsForHisData = 2;
+            _timeoutTimer = NewTimerInSeconds(longest + SecondsForHisData);
             _timeoutTimer->UpdateTimer(longest * 1000);
             On(_timeoutTimer->Elapsed, endSearch);
         });

@@ -105,7 +105,7 @@ void LobbyScreenPresenter::need(Tech::Coroutine& part) {
 Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner) {
     const auto screen = Section->ScreenController()->GetScreenPresenterOfType(static_cast<int>(GameScreenType::Gameplay));
     const auto gameplay = std::dynamic_pointer_cast<GameplayScreenPresenter>(screen);
-    if (!gameplay) co_return Search->GiveUp(); // the menu's section has no gameplay screen; if the lobby is there, ends the search
+    if (!gameplay) co_return Search->GiveUp(); // the lobby was opened in the menu's section, which has no matches
     const auto preload = NewCoroutine(gameplay->DoGamePreload(gameRunner));
     On(gameRunner->Deleted, [preload] { preload->Delete(); });
     need(*preload);
@@ -114,8 +114,8 @@ Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> 
     co_await Tech::Seconds(DelayBeforeCountDownInSeconds);
     Log::Info("LobbyScreenPresenter.runCountDownTimerAfterDelay 2");
     const auto countDown = NewTimerInSeconds(CountDownTimeInSeconds);
-    // Against a human, wait until the match has loaded, even after the countdown. The opponent's match starts as soon as this device has sent
-    // `ReadyForGame`. Without this wait, the opponent would play alone while this device is still loading.
+    // The wait ends as soon as the match has loaded, but against a bot after the countdown at the latest. A human opponent's match starts when this
+    // device has sent `ReadyForGame`, so he would play alone while this device is still loading.
     const bool isAgainstPerson = gameRunner->Server->ServerType() == ServerType::RoomService;
     while (!preload->IsDeleted() && (isAgainstPerson || !countDown->IsDeleted())) {
         View->SetGameTimerText(std::ceil(std::max(0.0f, countDown->RemainingTimeInSeconds())));
