@@ -313,11 +313,10 @@ void MatchClocks::compareOvers(std::uint32_t over) {
     // After a reconnect, the opponent's packets may still be on their way. If this device claimed the win now, both players could win.
     const bool mayMissPackets = _server->HasBeenAway() && Engine::Clock::Uptime() - _absentUntil < LongestDelivery;
     if (verdict == OverVerdict::Win && mayMissPackets) return waitAndJudgeOver(over, JudgeSeconds);
-    const bool haveBatted = own == Ready || (own == Batted && opponent != Batting);
-    const std::string step = haveBatted ? "continue = " : "over = ";
-    const auto reached = haveBatted ? Ready : Batted;
-    Log::Error("Stuck during connectivity where player " + step + Engine::ToText(own >= reached) + " and opponent " + step +
-               Engine::ToText(opponent >= reached));
+    const auto missing = own == Ready || (own == Batted && opponent != Batting) ? Ready : Batted; // a stage that a player hasn't reached
+    const std::string step = missing == Ready ? "continue = " : "over = ";
+    Log::Error("Stuck during connectivity where player " + step + Engine::ToText(own >= missing) + " and opponent " + step +
+               Engine::ToText(opponent >= missing));
     if (verdict == OverVerdict::Win) handler().DisconnectAndGiveWin("Round Timer + no opponent over complete");
     else handler().DisconnectFromTimeout(own == Batted ? "Round Timer + player continue incomplete" : "Round Timer + player round incomplete");
 }
