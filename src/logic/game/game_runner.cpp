@@ -178,8 +178,7 @@ Routine GameRunner::runOver() {
         Tech::Log::Breadcrumb("round_started");
         startRound();
         log("runOver => Run Round", GameModel.CurrentTurn);
-        const auto ball = runRound();
-        co_await ball;
+        co_await runRound();
         Tech::Log::Breadcrumb("round_finished");
         log("runOver => Finish Run Round", GameModel.CurrentTurn);
         Tech::Tell(RoundFinished, GameModel.ScoreModel->CalculateEndOfTurnResults());
@@ -191,16 +190,14 @@ Routine GameRunner::runOver() {
 }
 
 Routine GameRunner::runSuperBall() {
-    const auto suspense = NewTimerInMilliSeconds(2000); // owned by the runner, so that the timer is paused with the match
-    co_await suspense;
+    co_await NewTimerInMilliSeconds(2000); // owned by the runner, so that the timer is paused with the match
     GameModel.SetForSuperBall();
     for (const auto& view : Players) view->ResetRoundsToScores();
     Tech::Tell(SuperBall);
     Logger->Info("GameRunner.runOver => superBall!");
     Tech::Log::Breadcrumb("superball_started");
     startRound();
-    const auto ball = runRound();
-    co_await ball;
+    co_await runRound();
     const auto data = GameModel.ScoreModel->CalculateEndOfTurnResults();
     Tech::Log::Breadcrumb("superball_finished");
     Tech::Tell(RoundFinished, data);

@@ -138,7 +138,7 @@ Standings HeadToHeadPlayerOverStandings::CalculateStandingsForOverInProgress() c
     auto standings = byTotalScore();
     const auto& model = _scores.Model();
     if (model.CurrentOver <= model.Mode().NumberOfOvers) return standings;
-    // In an additional over, `Score` contains only the runs of this over.
+    // In an additional over, `Score` contains only its runs, as agreed. Not shown: the final standings replace this value immediately.
     for (auto& line : standings) {
         const auto score = _scores.GetScoreForPlayer(*line.Player);
         for (std::uint32_t over = 1; over < model.CurrentOver; ++over) line.Score -= score->GetScoreForOver(over);
