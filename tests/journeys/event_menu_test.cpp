@@ -56,6 +56,16 @@ TEST_F(EventMenuTest, AnAttemptStartedFromTheMainMenuCostsOneTicket) {
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
 }
 
+TEST_F(EventMenuTest, TheMainMenuCountsTheSecondsUntilTheEventEnds) {
+    StartInMenu();
+    GoToEnd(600);
+    for (int second = 0; second < 3; ++second) {
+        const auto before = TextOf("LimitedAttemptTimeText");
+        Wait(1.1f);
+        EXPECT_NE(TextOf("LimitedAttemptTimeText"), before);
+    }
+}
+
 TEST_F(EventMenuTest, AnAttemptShowsThePlayersStoredPictureOrNoneIfHeHidesIt) {
     const auto photo = Texture(1, 1, Bytes(4)).ToPng();
     int downloads = 0;

@@ -47,19 +47,25 @@ MainMenuEventBarView::MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic
 }
 
 void MainMenuEventBarView::ExitScreen() {
-    if (_next) _next->Delete();
-    if (_count) _count->Delete();
+    endSlide();
+    if (_countingRuns) _countingRuns->Delete();
+}
+
+void MainMenuEventBarView::endSlide() {
+    if (_nextSlide) _nextSlide->Delete();
+    if (_countdown) _countdown->Delete();
 }
 
 /// True if a campaign has begun, but the player's runs don't count for it yet.
 static bool doesCampaignWait() {
+    if (GameGlobals::Debug->DisableTutorial) return false; // a developer wants to play without an announcement
     return Logic::CampaignDataModel::IsCampaignActive() && !Logic::Saved<Logic::CampaignDataModel>()->HasPlayerSeenCampaign() &&
-           !GameGlobals::Debug->DisableTutorial && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
+           Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
 }
 
 /// Announces a campaign, unless the player opens another screen meanwhile. His runs count for a campaign only after this announcement. Calls `orElse`
 /// if the announcement can't be loaded.
-static Tech::Routine tellOfNewCup(std::function<void()> orElse) {
+static Tech::Routine announceCampaign(std::function<void()> orElse) {
     const auto screen = Logic::CurrentFrontEndScreen();
     const auto popUp = Globals::PopUps->GetPopup(PopUpScreenType::Campaign);
     co_await EndOf(popUp);
@@ -73,15 +79,15 @@ void CheckCampaignBeforePlay(Tech::Transient& view, std::function<void()> play) 
     Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign();
     if (!doesCampaignWait()) play();
     else if (Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign);
-    else view.NewCoroutine(tellOfNewCup(std::move(play)));
+    else view.NewCoroutine(announceCampaign(std::move(play)));
 }
 
 void MainMenuEventBarView::move(int by) {
-    if (_next) _next->Delete();
-    _next = NewTimerInSeconds(SecondsPerSlide);
-    On(_next->Elapsed, [this] { // runs even if there is nothing to change to, because a campaign or an event may have begun
+    endSlide();
+    _nextSlide = NewTimerInSeconds(SecondsPerSlide);
+    On(_nextSlide->Elapsed, [this] { // runs even if there is nothing to change to, because a campaign or an event may have begun
         move(1);
-        if (doesCampaignWait() && !Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) NewCoroutine(tellOfNewCup({}));
+        if (doesCampaignWait() && !Logic::Saved<Logic::CampaignDataModel>()->OwesBag()) NewCoroutine(announceCampaign({}));
     });
     Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign();
     const auto& parts = *_layout;
@@ -96,14 +102,24 @@ void MainMenuEventBarView::move(int by) {
     _index = (_index + by + count) % count;
     for (const auto& slide : {parts.CampaignButton->Object(), parts.limitedAttemptEventButton->Object()})
         slide.SetActive(slide == running[static_cast<std::size_t>(_index)]);
-    if (Logic::CampaignDataModel::IsCampaignActive() && !_count) showCampaign(); // `countRuns` updates the runs itself
-    if (event) {
-        const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event->BowlerID)->GameData;
-        parts.LimitedAttemptBowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
-        parts.LimitedAttemptTimeText->SetValue(
-            Tech::TimeFormatUtility::TimeSpanToStringFormat(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime()));
-    }
+    if (Logic::CampaignDataModel::IsCampaignActive() && !_countingRuns) showCampaign(); // `countRuns` updates the runs itself
+    if (event) showEvent(*event);
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
+}
+
+void MainMenuEventBarView::showEvent(const Logic::LimitedAttemptData& event) {
+    const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event.BowlerID)->GameData;
+    _layout->LimitedAttemptBowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
+    _countdown = NewCoroutine(countDown());
+}
+
+/// Shows the time until the event ends.
+Tech::Routine MainMenuEventBarView::countDown() {
+    while (true) {
+        const auto left = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime();
+        _layout->LimitedAttemptTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
+        co_await Tech::Seconds(1);
+    }
 }
 
 /// Returns the runs of the last milestone whose bag the player has received; 0 if there is none.
@@ -139,7 +155,7 @@ void MainMenuEventBarView::CheckCampaignProgress() {
     showCampaign();
     const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
     const int last = campaign->GetLastMatchRuns();
-    if (last > 0 && campaign->GetNextRunsMilestone() > 0) _count = NewCoroutine(countRuns(last));
+    if (last > 0 && campaign->GetNextRunsMilestone() > 0) _countingRuns = NewCoroutine(countRuns(last));
 }
 
 Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {

@@ -5,6 +5,10 @@
 #include "engine/ui/text.h"
 #include "logic/sections/front_end_section.h"
 
+namespace Logic {
+struct LimitedAttemptData;
+}
+
 namespace View {
 
 using Engine::Button;
@@ -41,15 +45,18 @@ public:
 
 private:
     void move(int by);
+    void endSlide();
     void showCampaign();
+    void showEvent(const Logic::LimitedAttemptData& event);
+    Tech::Routine countDown();
     void showRuns(int runs, int from, int to);
     Tech::Routine countRuns(int lastMatch);
 
     const Engine::Handle<MainMenuEventBarLayout> _layout;
     const Tech::Link<Logic::FrontEndSection> _section;
     int _index = -1;
-    Tech::Link<Tech::Timer> _next;
-    Tech::Link<Tech::Coroutine> _count;
+    Tech::Link<Tech::Timer> _nextSlide;
+    Tech::Link<Tech::Coroutine> _countdown, _countingRuns;
 };
 
 /// Called when the player wants to play a match. Normally calls `play`. If his runs wouldn't count for the current campaign yet, announces the
