@@ -26,7 +26,6 @@
 #include "logic/startup/player_data_boot.h"
 #include "tech/general/maths.h"
 #include "view/core/quenbar_debug.h"
-#include "view/screens/built_screens.h"
 #include "view/screens/menu/main_menu_screen_view.h"
 
 namespace View {
@@ -89,7 +88,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     if (wasAwayForLong()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
     const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
                           std::exchange(_model->DidJustUnlockNewStadium, false)};
-    bool isShown = showFirst(arrival);
+    const bool isShown = showFirst(arrival);
     if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
     uncover();
     // The pop-up with the player's new place in the league shows its own ad when it closes.
@@ -98,9 +97,9 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
         co_await EndOf(ad);
         if (ad->HasBrokenOff()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     }
-    isShown = isShown || showLeague(arrival) || arrival.HasPlayed(); // no offers after a match, except a disconnected one
+    const bool isFree = !isShown && !showLeague(arrival) && !arrival.HasPlayed(); // no offers after a match, except a disconnected one
     _isFirstVisit = false;
-    free->SetValue(!isShown);
+    free->SetValue(isFree);
 }
 
 /// Hides the loading screen, except while another screen opens.
@@ -167,9 +166,9 @@ bool MainMenuPostGameHandler::showCampaign() {
         return true;
     }
     if (!Logic::CampaignDataModel::IsCampaignActive()) return false;
-    // true if a developer has opened a certain screen: an announcement would cover it
-    const bool isLookedAt = _isFirstVisit && GameGlobals::Debug->DisableTutorial;
-    if (!campaign->HasShownInitialCampaignLaunch && !isLookedAt) return show(PopUpScreenType::Campaign);
+    // On the first visit, a developer may have opened a certain screen, which the announcement would cover.
+    const bool mayAnnounce = !_isFirstVisit || !GameGlobals::Debug->DisableTutorial;
+    if (!campaign->HasShownInitialCampaignLaunch && mayAnnounce) return show(PopUpScreenType::Campaign);
     _view->EventBar().CheckCampaignProgress();
     return false;
 }
@@ -192,12 +191,12 @@ void MainMenuPostGameHandler::goTo(FrontEndScreenType screen) { _leaving = NewCo
 
 /// Opens the screen, then hides the loading screen, even after an error.
 Tech::Routine MainMenuPostGameHandler::leaveFor(FrontEndScreenType screen) {
-    co_await EndOf(goOnceThere(screen));
+    co_await EndOf(openWhenReady(screen));
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
 /// Waits until the section has opened with the menu, then opens the screen.
-Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
+Tech::Routine MainMenuPostGameHandler::openWhenReady(FrontEndScreenType screen) {
     while (Globals::SectionController->IsTransitioning()) co_await Tech::NextFrame();
     if (screen == FrontEndScreenType::LeagueReward) {
         Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::MainMenu;

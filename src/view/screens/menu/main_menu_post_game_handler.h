@@ -46,7 +46,7 @@ private:
     void uncover() const;
     void goTo(Logic::FrontEndScreenType screen);
     Tech::Routine leaveFor(Logic::FrontEndScreenType screen);
-    Tech::Routine goOnceThere(Logic::FrontEndScreenType screen);
+    Tech::Routine openWhenReady(Logic::FrontEndScreenType screen);
 
     const Tech::Link<MainMenuScreenView> _view;
     const Tech::Link<Logic::FrontEndSection> _section;
