@@ -28,7 +28,7 @@ static const BuiltScreen builtLevelSelect(FrontEndScreenType::LevelSelect, Pair<
 
 // ---- samples
 
-static void play(int order, int coins, const std::vector<int>& trophies) {
+static void reachStadium(int order, int coins, const std::vector<int>& trophies) {
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     stadiums->HighestStadiumOrderUnlocked = order;
     std::ranges::copy(trophies, stadiums->EarnedTrophiesForStadiums.begin());
@@ -36,16 +36,16 @@ static void play(int order, int coins, const std::vector<int>& trophies) {
     wallet->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = coins;
     wallet->Consumables.At(Logic::ConsumableType::Trophies).Value = std::accumulate(trophies.begin(), trophies.end(), 0);
 }
-static const Sample usual(FrontEndScreenType::LevelSelect, "", [] { play(3, 12450, {20, 42}); });
-static const Sample poor(FrontEndScreenType::LevelSelect, "poor", [] { play(3, 20, {20, 42}); });
-static const Sample newcomersStadiums(FrontEndScreenType::LevelSelect, "newcomer", [] { play(1, 500, {}); });
-static const Sample maxed(FrontEndScreenType::LevelSelect, "maxed", [] { play(2, 500, {20, 50}); });
+static const Sample usual(FrontEndScreenType::LevelSelect, "", [] { reachStadium(3, 12450, {20, 42}); });
+static const Sample poor(FrontEndScreenType::LevelSelect, "poor", [] { reachStadium(3, 20, {20, 42}); });
+static const Sample newcomersStadiums(FrontEndScreenType::LevelSelect, "newcomer", [] { reachStadium(1, 500, {}); });
+static const Sample maxed(FrontEndScreenType::LevelSelect, "maxed", [] { reachStadium(2, 500, {20, 50}); });
 static const Sample unlocked(FrontEndScreenType::LevelSelect, "unlocked", [] {
-    play(3, 12450, {20, 42});
+    reachStadium(3, 12450, {20, 42});
     Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
 });
 static const Sample bonus(FrontEndScreenType::LevelSelect, "bonus", [] {
-    play(3, 12450, {20, 42});
+    reachStadium(3, 12450, {20, 42});
     Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus = true;
 });
 

@@ -17,13 +17,13 @@ using States = Logic::OnBoardingStates;
 
 static const Engine::Layouts::For<OnBoardingMenuScreenLayout> onBoardingMenuScreenLayout("Menus/Tutorial/OnBoardingMenuScreen");
 
-static Ref<Logic::OnBoardingDataModel> lessons() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
-static States state() { return lessons()->OnBoardingState; }
+static Ref<Logic::OnBoardingDataModel> tutorialSave() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
+static States state() { return tutorialSave()->OnBoardingState; }
 static Logic::GachaSlotManager& bags() { return *Globals::GachasManager->GachaSlotManager; }
 static Logic::GachaSlotData& firstBag() { return *bags().Slots().front(); }
 /// Saves each step. Otherwise, if the save is reloaded during a lesson, the lesson's button would do nothing.
 static void goTo(States next) {
-    lessons()->UpdateOnBoardingState(next, true, false);
+    tutorialSave()->UpdateOnBoardingState(next, true, false);
     Globals::RemotePlayerData->SaveAsync();
 }
 
@@ -90,8 +90,8 @@ void OnBoardingMenuScreenView::showLesson() const {
 
 /// Closes the open lesson if the player has chosen an earlier save, in which he has completed the lessons.
 void OnBoardingMenuScreenView::closeIfComplete() {
-    const bool isTaught = std::ranges::any_of(_lessons, [](const auto& one) { return one.second->Object().Active(); });
-    if (!isTaught || !lessons()->IsOnBoardingComplete()) return;
+    const bool isLessonOpen = std::ranges::any_of(_lessons, [](const auto& one) { return one.second->Object().Active(); });
+    if (!isLessonOpen || !tutorialSave()->IsOnBoardingComplete()) return;
     Globals::PopUps->Dismiss(Logic::GachaPopUpPresenter::ID); // shows the bag of the lesson
     showLesson();
 }

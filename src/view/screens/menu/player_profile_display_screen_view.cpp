@@ -76,7 +76,9 @@ void PlayerProfileDisplayScreenView::listen() {
 void PlayerProfileDisplayScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     listen();
-    layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
+    const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
+    parts.NameInputInvalidIndicator->SetActive(false);
+    ShowLarge(PhotoIn(*Logic::Saved<Logic::PlayerDataModel>()), *parts.AvatarImage, parts.Faceless);
     showName();
     showStatistics();
     showFlag(); // the player may have changed the flag on another device
@@ -98,8 +100,6 @@ void PlayerProfileDisplayScreenView::showStatistics() {
         mark.Won->SetActive(isPlayed && results[i] == 'W');
         mark.Lost->SetActive(isPlayed && results[i] == 'L');
     }
-
-    ShowLarge(PhotoIn(*Logic::Saved<Logic::PlayerDataModel>()), *parts.AvatarImage, parts.Faceless);
 }
 
 // ---- the flag

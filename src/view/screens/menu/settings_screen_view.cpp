@@ -1,12 +1,11 @@
 #include "view/screens/menu/settings_screen_view.h"
+#include "engine/core/app.h"
 #include "engine/core/settings.h"
-#include "engine/scene/assets.h"
 #include "engine/ui/image.h"
 #include "framework/services/user_login_manager.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/account/user_login_utility.h"
 #include "logic/core/build_info.h"
-#include "logic/core/localization_manager.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -92,11 +91,11 @@ void SettingsScreenView::bindChoices(const SettingsScreenLayout& parts) {
 
 void SettingsScreenView::showChoices() {
     const auto& parts = layout<SettingsScreenLayout>();
-    const auto is = choices();
-    parts.SoundOnDisplay->SetActive(is->PlayingSounds);
-    parts.SoundOffDisplay->SetActive(!is->PlayingSounds);
-    parts.VibrationOnDisplay->SetActive(is->PlayingVibrations);
-    parts.VibrationOffDisplay->SetActive(!is->PlayingVibrations);
+    const auto chosen = choices();
+    parts.SoundOnDisplay->SetActive(chosen->PlayingSounds);
+    parts.SoundOffDisplay->SetActive(!chosen->PlayingSounds);
+    parts.VibrationOnDisplay->SetActive(chosen->PlayingVibrations);
+    parts.VibrationOffDisplay->SetActive(!chosen->PlayingVibrations);
 }
 
 // ---- accounts
