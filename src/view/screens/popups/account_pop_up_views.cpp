@@ -29,11 +29,11 @@ static void showBoth(Logic::ProfileSelectPopUpPresenter& popUp, DateTime ownDate
 }
 static const PopUpSample<Logic::ProfileSelectPopUpPresenter> both("", [](auto& popUp) { showBoth(popUp, DateTime::Min()); });
 static const PopUpSample<Logic::ProfileSelectPopUpPresenter> elsewhere("elsewhere", [](auto& popUp) { showBoth(popUp, DateTime(2026, 12, 18)); });
-static const PopUpSample<Logic::ProfileSelectPopUpPresenter> alone("found", [](auto& popUp) {
+static const PopUpSample<Logic::ProfileSelectPopUpPresenter> foundInTutorial("found", [](auto& popUp) {
     popUp.SetPopUpFromTutorial(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate, {}, {});
 });
 using Migration = PopUpSample<Logic::UserMigrationPopUpScreenPresenter>;
-static const Migration found("", [](auto& popUp) {
+static const Migration offered("", [](auto& popUp) {
     popUp.SetPopUp(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate);
 });
 static const Migration leaving("leaving", [](auto& popUp) {

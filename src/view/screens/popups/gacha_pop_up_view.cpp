@@ -26,20 +26,26 @@ static const BuiltPopUp builtGacha(Logic::PopUpScreenType::Gacha, Pair<Logic::Ga
 
 static Logic::GachaSlotManager& savedSlots() { return *Globals::GachasManager->GachaSlotManager; }
 
-/// Fills all slots with bags whose unlocking takes longer than the time that a video saves. The bag in the first slot is in `state`. Shows the bag in
-/// slot `shown`.
-static void sample(Logic::GachaPopUpPresenter& popUp, GachaSlotState state, int shown = 0) {
+/// Fills all slots with bags whose unlocking takes longer than the time that a video saves.
+static void addBags() {
     for (const auto& slot : savedSlots().Slots()) {
         slot->GachaData = Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 3, "");
         slot->SlotState = GachaSlotState::HasBoxNotUnlocking;
     }
-    if (state == GachaSlotState::UnlockingGacha) savedSlots().StartUnlockingGacha(0);
+}
+/// Begins to unlock the first bag, and shows the bag in slot `shown`.
+static void showDuringUnlock(Logic::GachaPopUpPresenter& popUp, int shown = 0) {
+    addBags();
+    savedSlots().StartUnlockingGacha(0);
     popUp.SetupPopUp(shown);
 }
-static const PopUpSample<Logic::GachaPopUpPresenter> waiting("", [](auto& popUp) { sample(popUp, GachaSlotState::HasBoxNotUnlocking); });
-static const PopUpSample<Logic::GachaPopUpPresenter> unlocking("unlocking", [](auto& popUp) { sample(popUp, GachaSlotState::UnlockingGacha); });
+static const PopUpSample<Logic::GachaPopUpPresenter> waiting("", [](auto& popUp) {
+    addBags();
+    popUp.SetupPopUp(0);
+});
+static const PopUpSample<Logic::GachaPopUpPresenter> unlocking("unlocking", [](auto& popUp) { showDuringUnlock(popUp); });
 static const PopUpSample<Logic::GachaPopUpPresenter> sooner("sooner", [](auto& popUp) {
-    sample(popUp, GachaSlotState::UnlockingGacha);
+    showDuringUnlock(popUp);
     savedSlots().SpeedUp(0);
     Logic::SpeedUpHelper::AdWatchSuccesful.Raise();
 });
@@ -47,9 +53,9 @@ static const PopUpSample<Logic::GachaPopUpPresenter> spent("spent", [](auto& pop
     const auto day = Logic::Saved<Logic::DailyRewardsDataModel>();
     day->Reset();
     day->CurrentNumberOfMinutes = 100'000;
-    sample(popUp, GachaSlotState::UnlockingGacha);
+    showDuringUnlock(popUp);
 });
-static const PopUpSample<Logic::GachaPopUpPresenter> another("another", [](auto& popUp) { sample(popUp, GachaSlotState::UnlockingGacha, 1); });
+static const PopUpSample<Logic::GachaPopUpPresenter> another("another", [](auto& popUp) { showDuringUnlock(popUp, 1); });
 static const PopUpSample<Logic::GachaPopUpPresenter> forSale("sale", [](auto& popUp) {
     popUp.Setup(Logic::MetaData::Instance->AllBoxCurrency.front(), true);
 });
@@ -115,9 +121,9 @@ void GachaPopUpView::ShowSlot(const Logic::GachaSlotData& slot, bool isAnyUnlock
 }
 
 void GachaPopUpView::UpdateText(const Logic::GachaSlotData& slot) {
-    constexpr auto CountsDown = 120.0; // after a video, the countdown decreases by this number of minutes per second
+    constexpr double MinutesPerSecond = 120; // speed at which the countdown decreases after a video
     const auto& parts = layout<GachaPopUpLayout>();
-    _saved = std::max(TimeSpan{}, _saved - TimeSpan::FromMinutes(CountsDown * Tech::Service::DeltaTimeInSeconds));
+    _saved = std::max(TimeSpan{}, _saved - TimeSpan::FromMinutes(MinutesPerSecond * Tech::Service::DeltaTimeInSeconds));
     parts.CountdownTimerText->SetValue(Format::TimeSpanToStringFormat(slot.GetTimeUntilOpened() + _saved));
     ShowPriceWithIcon(*parts.FastTrackCostText, slot.GetFastTrackCost(), Logic::ConsumableType::HardCurrency);
     showSpeedUp(slot);
