@@ -82,7 +82,7 @@ public:
     void ForceDevScore(int score);
 
     void EndRoundEarly(std::uint32_t round) override;
-    bool HasScore(std::uint32_t round) const override { return RoundsToScores.contains(round); }
+    bool HasScore(std::uint32_t round) const override { return IsRoundScoreReceived(round); }
     bool IsWatchingOpponent() const override { return SplitScreenSequence->SequenceIsRunning(); }
     void NoteMissingBowler() override { PreviousOpponentBowlerIDs.push_back(0); }
 
@@ -157,7 +157,6 @@ private:
     void passHitInput(float ballTime);
     void tellStrike(const Logic::BowlingAction& delivery, std::uint32_t round);
     Logic::RoundScore takeScore();
-    static void clearGround();
     void sendStrike(const Logic::HitBallLaunchData& strike);
     void noteTap(int frames, std::string side);
     template <class T> void noteForBall(std::vector<T>& list, T value);

@@ -31,6 +31,22 @@ namespace {
 
 bool isLastBall(const Logic::GameModel& game, std::uint32_t round) { return game.InSuperBall || round == game.Mode().NumberOfRounds; }
 
+/// Adds a ball to the statistics of the match.
+void countBall(Logic::StatsTrackingData& stats, ScoreType type, int runs) {
+    stats.HighestMatchScore += runs; // the sum of all balls: a wicket subtracts 2 runs
+    switch (type) {
+    case ScoreType::Wicket:
+        stats.WasWicket = true;
+        ++stats.TotalDismissals;
+        break;
+    case ScoreType::One: ++stats.TotalOnes; break;
+    case ScoreType::Two: ++stats.TotalTwos; break;
+    case ScoreType::Three: ++stats.TotalThrees; break;
+    case ScoreType::Four: ++stats.TotalFours; break;
+    case ScoreType::Six: ++stats.TotalSixes; break;
+    default: break;
+    }
+}
 }
 
 Ref<Tech::Transient> HumanPlayerView::StartRound(std::uint32_t) {
@@ -149,7 +165,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
         SplitScreenSequence->PlayerRoundEnded(round);
     }
     co_await waitForRoundScore(round, _currentRoundScore);
-    clearGround();
+    StadiumSceneReferences::Instance->BallIsCounted();
     Log::Info("Got Score!");
 }
 
@@ -254,29 +270,13 @@ void HumanPlayerView::sendStrike(const Logic::HitBallLaunchData& strike) {
 }
 
 RoundScore HumanPlayerView::takeScore() {
-    auto& stats = GameModel->StatsTrackingData;
     const ScoreType type = Wicket->Score();
-    switch (type) {
-    case ScoreType::Wicket:
-        stats.WasWicket = true;
-        ++stats.TotalDismissals;
-        break;
-    case ScoreType::One: ++stats.TotalOnes; break;
-    case ScoreType::Two: ++stats.TotalTwos; break;
-    case ScoreType::Three: ++stats.TotalThrees; break;
-    case ScoreType::Four: ++stats.TotalFours; break;
-    case ScoreType::Six: ++stats.TotalSixes; break;
-    default: break;
-    }
     const int runs = _scoreGenerator->GenerateScore(type);
-    stats.HighestMatchScore += runs;
+    countBall(GameModel->StatsTrackingData, type, runs);
     if (runs <= 3) HitBall()->ignoreTriggersAfterRoundEnd(); // fours and sixes roll on
     StadiumSceneReferences::Instance->BallResult(runs);
     return {runs, type == ScoreType::Wicket};
 }
-
-/// Hides the ball's runs on the field, because the score now includes them. After the last ball of an over, no next ball would hide them.
-void HumanPlayerView::clearGround() { StadiumSceneReferences::Instance->BallIsCounted(); }
 
 void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     if (_ball) _ball->Delete();
@@ -292,7 +292,7 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
         runner().OverIsCompleted = true;
         GameCam->TurnToBatter(); // the camera may still follow a ball
     }
-    clearGround();
+    StadiumSceneReferences::Instance->BallIsCounted();
     // Must be done last, because this call ends the ball in the match's runner. Between two balls, the runner already has the score.
     if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue(score);
 }
