@@ -26,6 +26,7 @@ struct Print {
     /// One of the two variants in a row of the texture.
     Print(int row, int one) : Print(one % 2 * PrintWide, LampsHigh + row * PrintHigh, PrintWide, PrintHigh) {}
 };
+/// Texture coordinates inside a lamp, for surfaces that only have their own colour.
 constexpr Vector2 Shining{8.f / PrintsWide, 1 - 8.f / PrintsHigh};
 enum { Windows, FansCloth, OthersCloth };
 
@@ -112,7 +113,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
     float height = 1.6f;
     for (int tier = 0; tier < stand.Tiers; ++tier) {
         const float front = beyond, low = height;
-        const bool isLast = tier + 1 == stand.Tiers, isCovered = !isLast || stand.Roof.IsSet;
+        const bool isLast = tier + 1 == stand.Tiers, hasRoof = isLast && stand.Roof.IsSet;
         for (int row = 0; row < stand.Rows; ++row) {
             forEachPiece(stand, [&](float from, float to, int number) { buildRow(stand, {from, to, number}, tier, row, beyond, height); });
             beyond += Depth;
@@ -120,13 +121,10 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
         }
         constexpr float Lap = 0.5f; // height of a spectator's lap above the step
         Slopes.push_back({false, stand.From, stand.To, front, beyond, low + Lap, height + Lap});
-        buildStairs(stand, front, beyond, low, height, isCovered);
-        const bool hasRoof = isLast && stand.Roof.IsSet;
+        buildStairs(stand, front, beyond, low, height, !isLast || hasRoof);
         close(stand, front, beyond, low, height, !isLast ? Storey + Rise : hasRoof ? UnderRoof : 0, hasRoof);
-        if (isLast) {
-            if (stand.Roof.IsSet) buildRoof(stand, front, beyond, height);
-            _reaches.push_back({stand.From, stand.To, beyond, height + (stand.Roof.IsSet ? 5 : 0)});
-        }
+        if (hasRoof) buildRoof(stand, front, beyond, height);
+        if (isLast) _reaches.push_back({stand.From, stand.To, beyond, height + (hasRoof ? 5 : 0)});
         beyond -= Depth * Overlap;
         height += Storey;
     }
@@ -184,7 +182,7 @@ void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float fr
 void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
     Chance chance(_nextSeed++);
     const int threes = std::max(1, static_cast<int>(std::lround(along.Length() / 2.4f)));
-    const Vector3 place = along / static_cast<float>(threes * 3);
+    const Vector3 seatWidth = along / static_cast<float>(threes * 3);
     for (int i = 0; i < threes; ++i) {
         int people = 0;
         for (int seat = 0; seat < 3; ++seat) people += chance(0, 1) < stand.Crowd;
@@ -195,20 +193,20 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         const float grey = 0.3f * shirt.R + 0.59f * shirt.G + 0.11f * shirt.B;
         // The look "Crowd" reads two values from the alpha: from 0.5, the spectators sit far up; the rest is the moment at which they hop.
         const float farUp = light < (stand.Tiers > 1 ? Dim : 0.72f) ? 0.51f : 0;
-        crowd.Tint =
-            floodlit(Colour::Mix(shirt, {grey, grey, grey}, light > Dim ? 0 : 0.35f), from + place * left, light).WithAlpha(farUp + chance(0, 0.49f));
+        crowd.Tint = floodlit(Colour::Mix(shirt, {grey, grey, grey}, light > Dim ? 0 : 0.35f), from + seatWidth * left, light)
+                         .WithAlpha(farUp + chance(0, 0.49f));
         // The sheets lean back, so that empty steps aren't visible from above.
         const Vector3 back = Cross({0, 1, 0}, along).Normalised() * -0.3f;
-        crowd.Sheet(from + place * left, place * static_cast<float>(people), back + Vector3{0, chance(1.14f, 1.32f), 0},
+        crowd.Sheet(from + seatWidth * left, seatWidth * static_cast<float>(people), back + Vector3{0, chance(1.14f, 1.32f), 0},
                     {static_cast<float>(first) / People, 0}, {static_cast<float>(first + people) / People, 1});
-        const Vector3 one = from + place * (left + std::floor(chance(0, static_cast<float>(people) - 0.01f))) + back * 0.4f;
+        const Vector3 one = from + seatWidth * (left + std::floor(chance(0, static_cast<float>(people) - 0.01f))) + back * 0.4f;
         if (chance(0, 1) < (light == 1 ? 0.17f : 0.06f)) { // more often in the first rows
             const float held = std::floor(chance(0, Held - 0.01f));
-            crowd.Sheet(one - place * 0.5f + Vector3{0, 0.84f, 0} - back * 0.7f, place * 2, {0, 1.2f, 0}, {held / Held, -0.97f},
+            crowd.Sheet(one - seatWidth * 0.5f + Vector3{0, 0.84f, 0} - back * 0.7f, seatWidth * 2, {0, 1.2f, 0}, {held / Held, -0.97f},
                         {(held + 1) / Held, 0});
         } else if (_stadium.Description()->IsNight && chance(0, 1) < 0.08f) {
             Lamps.Tint = {1, 0.95f, 0.78f};
-            Lamps.Sheet(one + place * 0.9f + Vector3{0, 0.95f, 0}, place * 0.16f, {0, 0.2f, 0}, Shining, Shining);
+            Lamps.Sheet(one + seatWidth * 0.9f + Vector3{0, 0.95f, 0}, seatWidth * 0.16f, {0, 0.2f, 0}, Shining, Shining);
         }
     }
 }
@@ -410,10 +408,10 @@ void StadiumStands::shineOnPitch(Vector3 lamp, Colour light) {
                   aside = Cross(foot - lamp, eye - foot).Normalised();
     Beams.Tint = light;
     // distance from the lower end of the beam, relative to the beam's length
-    const auto left = [](int part) { return std::pow(1 - static_cast<float>(part) / Parts, 3.f); };
-    const auto at = [&](int part, float side) { return foot + (lamp - foot) * left(part) + aside * (side * (12 - 9 * left(part))); };
+    const auto along = [](int part) { return std::pow(1 - static_cast<float>(part) / Parts, 3.f); };
+    const auto at = [&](int part, float side) { return foot + (lamp - foot) * along(part) + aside * (side * (12 - 9 * along(part))); };
     // texture coordinate at which the texture has the beam's brightness
-    const auto faded = [&](int part) { return 1 - 0.5f * std::cbrt(std::min(1.f, 7 * left(part))); };
+    const auto faded = [&](int part) { return 1 - 0.5f * std::cbrt(std::min(1.f, 7 * along(part))); };
     for (int i = 0; i < Parts; ++i) Beams.Face(at(i + 1, -1), at(i, -1), at(i, 1), at(i + 1, 1), {0, faded(i)}, {1, faded(i + 1)});
 }
 
