@@ -148,8 +148,8 @@ void Flock::FlyUp() {
 
 void Flock::sitBefore(Vector3 ball) {
     const float boundary = StadiumSceneReferences::Place()->Description()->Boundary;
-    const Vector3 bat{0, 0, Logic::Pitch::StumpsZ - Stadium::Middle}, ahead = ((ball - bat) * Vector3{1, 0, 1}).Normalised(),
-                                                                      right{ahead.Z, 0, -ahead.X};
+    const Vector3 bat{0, 0, Logic::Pitch::StumpsZ - Stadium::Middle};
+    const Vector3 ahead = ((ball - bat) * Vector3{1, 0, 1}).Normalised(), right{ahead.Z, 0, -ahead.X};
     Chance chance(_balls);
     for (std::size_t i = 0; i < Seen; ++i) {
         const float side = i == 0 ? -1.f : 1.f; // most birds are on the right, because the number of runs is shown on the left
@@ -201,7 +201,7 @@ Matrix4 Flock::onGrass(const Bird& bird) const {
 
 /// Position in flight: up and away from the pitch, then in circles in front of the stands, slowly rising.
 Vector3 Flock::way(const Bird& bird, float flown) const {
-    constexpr float Arrives = 3.6f;
+    constexpr float Arrives = 3.6f; // seconds until the bird circles
     const float side = bird.Home.X < 0 ? -1.f : 1.f, round = 4 * bird.Moment + 0.85f * flown, wide = 7 + 2 * bird.Moment;
     const Vector3 wheels = bird.Wheels + Vector3{0, 0.9f * flown + 3 * bird.Moment, 0} + Vector3{std::cos(round), 0, side * std::sin(round)} * wide;
     const float there = std::min(flown / Arrives, 1.f), along = smooth(0, 1, there);
@@ -212,6 +212,7 @@ Vector3 Flock::way(const Bird& bird, float flown) const {
 /// Adds the joints of a bird that has taken off `flown` seconds ago.
 void Flock::addFlying(std::vector<Matrix4>& joints, const Bird& bird, float flown) const {
     // The body points upwards less steeply than the bird flies. Otherwise, it would seem to hang upright in the air.
+    // `Ahead`: seconds over which the direction of flight is measured; `Climbs`: factor for the climb; `Leans`: degrees by which the head is lowered
     constexpr float Ahead = 0.3f, Climbs = 0.3f, Leans = 28;
     const Vector3 place = way(bird, flown), next = way(bird, flown + Ahead), ahead = (next - place) * Vector3{1, Climbs, 1};
     const Vector3 later = way(bird, flown + 2 * Ahead) - next;

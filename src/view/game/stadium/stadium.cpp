@@ -129,9 +129,11 @@ Colour Stadium::throughAir(Colour own, float far) const {
     return Colour::Mix(own, Colour::Mix(_description->Horizon, _description->Above, 0.4f), _description->Haze < 2000 ? 0.4f * far : 0);
 }
 
+static Vector3 towardsSun(const StadiumDescription& place) { return Quaternion::FromAngles(place.SunTurn) * Vector3{0, 0, -1}; }
+
 /// Adjusts the normals of cloth, which is nearly as bright on its shaded side.
 void Stadium::shineThrough(MeshBuilder& b) const {
-    const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
+    const Vector3 toSun = towardsSun(*_description);
     b.TurnNormals([&](const Engine::MeshVertex& corner) { return corner.Tint.A == Woven ? corner.Normal * 0.8f + toSun : corner.Normal; });
 }
 
@@ -482,7 +484,7 @@ static Vector2 claddingAt(const Engine::MeshVertex& corner) {
 
 /// Gives a lit mesh of the surroundings its texture. Makes it darker on lower sides and near the ground; leaves are bright at the top.
 void Stadium::shadeSurroundings(MeshBuilder& lit) const {
-    const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
+    const Vector3 toSun = towardsSun(*_description);
     shineThrough(lit);
     lit.Lay(claddingAt);
     lit.Repaint([&](const Engine::MeshVertex& corner) -> Colour {

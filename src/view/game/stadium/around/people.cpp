@@ -72,8 +72,8 @@ static void parasol(MeshBuilder& b, const Matrix4& at, Colour one, Colour other,
 }
 static const Thing knownParasol("parasol", parasol, {.Wide = 1.6f, .High = 2});
 
-/// A person who holds an object with both hands at the position `before`.
-static void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 before, Chance& chance) {
+/// A person who holds an object with both hands. `held`: position of the object.
+static void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 held, Chance& chance) {
     const Colour skin = chance.Of(Skins);
     b.Tint = shirt.WithAlpha(Woven);
     b.Place = at * Matrix4::Placed({}, {}, {1, 1, 0.7f});
@@ -81,7 +81,7 @@ static void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 befo
     b.Tint = Colour{0.20f, 0.24f, 0.40f}.WithAlpha(Woven);
     b.Turned({{0.3f, 0}, {0.36f, 0.6f}}, 7);
     for (const float side : {-1.f, 1.f}) {
-        const Vector3 shoulder{side * 0.38f, 1.16f, 0}, way = before + Vector3{side * 0.12f, -0.06f, 0} - shoulder;
+        const Vector3 shoulder{side * 0.38f, 1.16f, 0}, way = held + Vector3{side * 0.12f, -0.06f, 0} - shoulder;
         const float turn = std::atan2(way.X, way.Z) / DegreesToRadians, up = std::atan2(way.Y, std::hypot(way.X, way.Z)) / DegreesToRadians;
         b.Tint = Shade(shirt, side < 0 ? 0.95f : 0.88f).WithAlpha(Woven);
         b.Place = at * Matrix4::Placed(shoulder, Quaternion::FromAngles({0, turn, 0}) * Quaternion::FromAngles({90 - up, 0, 0}), {1, 1, 1});
