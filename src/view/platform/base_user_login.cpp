@@ -75,7 +75,7 @@ void BaseUserLogin::Login(const std::string&) {
     const auto signIn = NewCoroutine(attempt(std::make_shared<const Logic::AccountChange>()), false);
     On(signIn->BrokenOff, [this] {
         _isAsking = false;
-        if (_isLoggedIn) return Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+        if (_isLoggedIn) return Globals::PopUps->Dismiss(PopUpScreenType::Waiting); // the account is linked; only a later step has failed
         undo();
         showError();
     });
@@ -119,12 +119,9 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
 
     const auto answer = std::make_shared<Answer>();
     co_await askWithTimeout(answer);
-    if (answer->Profile && answer->Profile->IsUserIDEmpty()) {
-        undo();
-        showError();
-    } else if (answer->Profile) {
-        const auto end = std::make_shared<SignInEnd>();
-        co_await HandleLogin(*answer->Profile, end);
+    if (answer->Profile) {
+        const auto end = std::make_shared<SignInEnd>(SignInEnd::Failed);
+        if (!answer->Profile->IsUserIDEmpty()) co_await HandleLogin(*answer->Profile, end);
         if (*end != SignInEnd::Linked) undo();
         if (*end == SignInEnd::Failed) showError();
     }

@@ -16,7 +16,7 @@ using Tech::Log::Info;
 
 static Engine::SocialNetwork& network() { return Engine::Services::Get<Engine::SocialNetwork>(); }
 
-static std::string pictureOf(const std::string& id) {
+static std::string pictureAddressOf(const std::string& id) {
     return "https://" + Engine::Config::Get("social.graph_host") + "/" + id + "/picture?type=large";
 }
 
@@ -58,9 +58,9 @@ void SocialProfileRetriever::Retrieve() {
     _futureUserProfile->EndWith(*NewCoroutine(retrieve()));
 }
 
-static std::string pictureIn(const std::string& text) {
+static std::string addressInPictureField(const std::string& json) {
     try {
-        return Engine::Json::Parse(text).At("data").At("url").Text;
+        return Engine::Json::Parse(json).At("data").At("url").Text;
     } catch (const std::exception&) {
         return "";
     }
@@ -76,7 +76,7 @@ Routine SocialProfileRetriever::retrieve() {
             const auto place = reply->Values.find(key);
             return place == reply->Values.end() ? std::string() : place->second;
         };
-        profile = {value("id"), value("name"), value("email"), pictureIn(value("picture"))};
+        profile = {value("id"), value("name"), value("email"), addressInPictureField(value("picture"))};
     } else {
         Info("user profile is null");
     }
@@ -137,10 +137,10 @@ Routine SocialUserLogin::refreshAvatar() {
 }
 
 void SocialUserLogin::SetPlayerAvatarURI() {
-    if (IsLoggedIn()) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI(pictureOf(GetUserID()));
+    if (IsLoggedIn()) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI(pictureAddressOf(GetUserID()));
 }
 
-PictureFuture SocialUserLogin::GetProfilePicture() { return download(pictureOf(GetUserID())); }
+PictureFuture SocialUserLogin::GetProfilePicture() { return download(pictureAddressOf(GetUserID())); }
 
 std::string SocialUserLogin::GetEmail() const {
     const auto& profile = GameGlobals::SocialNetworkHandler->GetUserProfile();
