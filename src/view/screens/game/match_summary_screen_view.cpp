@@ -68,7 +68,8 @@ void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& pla
     for (std::uint32_t over = 1; over <= played; ++over) addOver(over, player, opponent, over == played && Model->EarlyDisconnectException);
     const auto& lines = *parts.MatchSummaryOverviewPanels;
     for (std::size_t i = 0; i < lines.size(); ++i) {
-        lines[i]->Object().SetActive(i < std::max<std::size_t>(played, match.Mode().NumberOfOvers)); // a tie can lead to super overs
+        // only the mode `HeadToHead` can have additional overs, after a tie
+        lines[i]->Object().SetActive(i < std::max<std::size_t>(played, match.Mode().NumberOfOvers));
         lines[i]->ActivePanel->SetActive(i < played);
         lines[i]->InactivePanel->SetActive(i >= played);
         for (const auto& text : *lines[i]->OverNumberTexts) text->SetKey("round_x", {std::to_string(i + 1)});
@@ -126,19 +127,19 @@ void MatchSummaryScreenView::addOver(std::uint32_t number, const Logic::PlayerDa
 void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent,
                                             bool isBrokenOff, bool hasPage) const {
     const auto& lines = *_layout->MatchSummaryOverviewPanels;
-    if (number > lines.size()) return; // a super over after a match of five overs
+    if (number > lines.size()) return; // an additional over after a match of five overs
     const auto& line = *lines[number - 1];
-    const bool isPlayers = player.AllStandingsForOvers.at(static_cast<std::int32_t>(number) - 1) == 1;
-    line.PlayerCrownObject->SetActive(isPlayers);
-    line.OpponentCrownObject->SetActive(!isPlayers);
+    const bool hasPlayerWon = player.AllStandingsForOvers.at(static_cast<std::int32_t>(number) - 1) == 1;
+    line.PlayerCrownObject->SetActive(hasPlayerWon);
+    line.OpponentCrownObject->SetActive(!hasPlayerWon);
     if (!hasPage) { // it is agreed that both scores are 0 here, and that the player who has left gets no "X"
         line.SuperBallObject->SetActive(false);
         for (const auto* text : {&line.PlayerScoreText, &line.OpponentScoreText}) text->Get()->SetValue("0");
         return;
     }
     line.SuperBallObject->SetActive(std::cmp_greater(player.GetRoundScoresForOver(number).size(), player.NumberOfRounds));
-    line.PlayerScoreText->SetValue(isBrokenOff && !isPlayers ? "X" : std::to_string(player.GetScoreForOver(number)));
-    line.OpponentScoreText->SetValue(isBrokenOff && isPlayers ? "X" : std::to_string(opponent.GetScoreForOver(number)));
+    line.PlayerScoreText->SetValue(isBrokenOff && !hasPlayerWon ? "X" : std::to_string(player.GetScoreForOver(number)));
+    line.OpponentScoreText->SetValue(isBrokenOff && hasPlayerWon ? "X" : std::to_string(opponent.GetScoreForOver(number)));
 }
 
 // ---- turning pages
@@ -172,7 +173,7 @@ void MatchSummaryScreenView::TurnTo(int page) {
 
 void MatchSummaryScreenView::Update() {
     SectionScreenView::Update();
-    if (_pages.empty()) return; // the summary isn't filled yet, or only has the overview, whose dot isn't marked then
+    if (_pages.empty()) return; // the summary isn't filled yet, or only has the overview, whose dot stays unmarked, as agreed
     // the width has changed, for example because a phone was unfolded
     if (Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).Size().X != _pageWidth) fitPages();
     const int page = static_cast<int>(std::abs(_layout->OversScrollViewRectTransform->AnchoredPosition().X) / _pageWidth);
