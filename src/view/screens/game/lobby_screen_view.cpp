@@ -47,7 +47,8 @@ void LobbyScreenView::EnteredScreen() {
     _hasSearched = _hasFailed = false;
     _backKey = Globals::BackButtonHandler->SetEventOnly();
     if (isFrontEnd()) Engine::App::SetKeepAwake(true); // the phone always stays awake in the sections with matches
-    // The match is in the first stadium if no stadium was chosen, or if the chosen stadium should already be loaded but isn't.
+    // In the section of a match, the chosen stadium is already loaded. If no stadium is loaded, `./play --open Lobby` has opened this screen, and
+    // `GameSettings` is null or belongs to an earlier match.
     const bool hasChosen = Model->GameSettings && (isFrontEnd() || StadiumEnvironmentReferences::Instance);
     if (!hasChosen) Model->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Logic::MetaData::Instance->AllStadiums.front());
     for (const auto& item : _playerItems) {
@@ -59,7 +60,7 @@ void LobbyScreenView::EnteredScreen() {
     _preparation = NewCoroutine(prepare(), false);
     On(_preparation->BrokenOff, [this] {
         Globals::LoadingScreenPresenter->SetActive(false);
-        NotifyPlayerOfServerError(ServerError::None);
+        NotifyPlayerOfServerError(ServerError::None); // `None` offers no retry, which would only repeat the search, not the preparation
     });
 }
 
@@ -74,7 +75,7 @@ void LobbyScreenView::showStadium(bool on) {
 Routine LobbyScreenView::prepare() {
     auto& content = *GameGlobals::ContentDownloadManager;
     if (!isFrontEnd() && !StadiumEnvironmentReferences::Instance) {
-        const auto scene = NewFuture<bool>("Stadium"), players = NewFuture<bool>("Players");
+        const auto scene = NewFuture<bool>("Stadium");
         const auto tell = [](const Ref<Tech::Future<bool>>& loaded, bool has) {
             return [=] {
                 if (!loaded->IsDeleted()) loaded->SetValue(has);
@@ -85,6 +86,7 @@ Routine LobbyScreenView::prepare() {
         if (!scene->Value) throw Tech::WendrockException("The match's stadium did not load");
         showStadium(true);
         if (!content.CheckIfCharactersLoaded()) {
+            const auto players = NewFuture<bool>("Players");
             content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, tell(players, true), tell(players, false));
             co_await EndOf(players);
             if (!players->Value) throw Tech::WendrockException("The match's cricketers did not load");

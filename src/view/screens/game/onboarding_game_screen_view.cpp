@@ -129,8 +129,7 @@ void OnBoardingGameScreenView::resumeMatch() {
 
 void OnBoardingGameScreenView::onRoundStarted() {
     if (progress()->OnBoardingState > States::LearnToHitLeft) return;
-    const auto seen = NewTimerInSeconds(0.5f);
-    On(seen->Elapsed, [this] {
+    On(NewTimerInSeconds(0.5f)->Elapsed, [this] { // the player first sees the ground
         showLesson(progress()->OnBoardingState);
         pauseMatch();
     });
