@@ -158,7 +158,7 @@ bool WebService::knows(const std::string& id) { return _database.One("SELECT id 
 
 /// Returns a new unique name for a save. Devices identify a save by its name: with a name that they know, they could mistake the save for an earlier
 /// one.
-static Json likeNoOther() {
+static Json newSaveName() {
     const auto word = Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, 16);
     Json name = Json::Object();
     name.Add("Number", 0);
@@ -220,7 +220,7 @@ void WebService::deleteAccount(const std::string& player) {
     if (day) _saves.Keep(player, "limitedattempts", emptyExcept("ServerDate", *day));
     // The save gets a new name, so that a phone on which the player has cancelled the deletion in time sends the whole save. With the old name, it
     // would send only its changes, and the rest would be lost.
-    _saves.Keep(player, "Save", likeNoOther());
+    _saves.Keep(player, "Save", newSaveName());
 }
 
 /// Copies the deletion date from the partner edition: a player who has moved there requests or cancels the deletion of both accounts there.
@@ -231,7 +231,7 @@ void WebService::followOtherEdition(const std::string& player) {
     if (Accounts::HasToBeDeleted(*profile)) return; // the account ended before today, so the player can't cancel the deletion any more
     Saves::Replace(*profile, "AccountDeleteDate", dateIn(*there));
     _saves.Keep(player, "player", *profile);
-    _saves.Keep(player, "Save", likeNoOther()); // otherwise, a phone that doesn't know the new date would overwrite it
+    _saves.Keep(player, "Save", newSaveName()); // otherwise, a phone that doesn't know the new date would overwrite it
 }
 
 // ---- players
@@ -282,7 +282,7 @@ static bool mayFollow(const Json& last, const Json& save, const Json* after) {
 std::optional<Json> WebService::nameOf(const std::string& player) {
     if (auto name = _saves.Find(player, "Save")) return name;
     if (!_saves.Find(player, "wallet")) return {};
-    const auto name = likeNoOther(); // the save was stored by an older version of this service, without a name
+    const auto name = newSaveName(); // the save was stored by an older version of this service, without a name
     _saves.Keep(player, "Save", name);
     return name;
 }
@@ -301,14 +301,14 @@ Json WebService::setData(const Json& request) {
     }
     const auto former = _saves.Find(player, "player");
     const bool staysMoved = former && hasMoved(*former);
-    if (const auto* profile = request.Find("player")) _accounts.Link(player, last && former ? &*former : nullptr, *profile);
+    const auto* profile = request.Find("player");
+    if (profile) _accounts.Link(player, last && former ? &*former : nullptr, *profile);
     for (const auto& [name, model] : request.Members)
         if (name != "PlayerId" && name != "Save" && name != "After")
             _saves.Keep(player, name, name == "player" && staysMoved ? asMoved(model) : model);
-    _saves.Keep(player, "Save", save ? *save : likeNoOther());
-    if (const auto profile = _saves.Find(player, "player"); profile && Accounts::HasToBeDeleted(*profile)) deleteAccount(player);
-    if (const auto* profile = request.Find("player"); _standard && profile && (!former || dateIn(*former) != dateIn(*profile)))
-        _standard->followOtherEdition(player);
+    _saves.Keep(player, "Save", save ? *save : newSaveName());
+    if (const auto stored = _saves.Find(player, "player"); stored && Accounts::HasToBeDeleted(*stored)) deleteAccount(player);
+    if (_standard && profile && (!former || dateIn(*former) != dateIn(*profile))) _standard->followOtherEdition(player);
     data.Add("Save", *nameOf(player));
     return data;
 }
