@@ -388,7 +388,9 @@ TEST_F(Drawing, AMissingClipEndsAfterASecond) {
     On(bag->Completed, [&](const std::string& name) { ended += name; });
     bag->SetSkin("no such skin");
     bag->Play("no such clip", false);
-    for (int i = 0; i < 11; ++i) App::Step(0.1f);
+    App::Step(0.9f);
+    EXPECT_EQ(ended, "") << "a missing clip ended immediately";
+    App::Step(0.2f);
     EXPECT_EQ(ended, "no such clip") << "code that waits for the end of the clip never continues";
     for (const char* name : {"no such skin", "no such clip"}) EXPECT_NE(Log.find(name), std::string::npos) << name << " wasn't logged";
 }
