@@ -168,7 +168,7 @@ int main(int argc, char** argv) {
     }
     const bool isMenuWanted = std::string("MainMenu").find(wanted) != wanted.npos;
     bool isLight = !isMenuWanted || inProcesses(1, [](int) { return frames(); });
-    isLight &= inProcesses(2 * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
+    isLight &= inProcesses(static_cast<int>(std::size(Sizes)) * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
     const int stadiums = wanted.empty() ? View::ContentSystem::StadiumCount() : 0;
     for (int first = 1; first <= stadiums; first += MatchesAtOnce)
         isLight &= inProcesses(std::min(MatchesAtOnce, stadiums + 1 - first), [&](int part) { return match(first + part); });
