@@ -13,31 +13,32 @@
 using namespace Engine;
 
 /// Accepts all certificates, because the HTTPS server of these tests has a self-signed certificate.
-extern "C" int X509_verify_cert(X509_STORE_CTX* papers) {
+extern "C" int X509_verify_cert(X509_STORE_CTX* context) {
     static const auto library = reinterpret_cast<decltype(&X509_verify_cert)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
-    library(papers); // also builds the certificate chain, which the server sends
-    X509_STORE_CTX_set_error(papers, X509_V_OK);
+    library(context); // also builds the certificate chain, which the server sends
+    X509_STORE_CTX_set_error(context, X509_V_OK);
     return 1;
 }
 
 namespace {
 
-std::unique_ptr<httplib::Server> makeSafeServer() {
+std::unique_ptr<httplib::Server> makeHttpsServer() {
     const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
-    const std::unique_ptr<X509, void (*)(X509*)> paper(X509_new(), X509_free);
-    X509_gmtime_adj(X509_getm_notBefore(paper.get()), 0);
-    X509_gmtime_adj(X509_getm_notAfter(paper.get()), 3600);
-    X509_set_pubkey(paper.get(), key.get());
+    const std::unique_ptr<X509, void (*)(X509*)> certificate(X509_new(), X509_free);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), 0);
+    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+    X509_set_pubkey(certificate.get(), key.get());
     const auto* name = reinterpret_cast<const unsigned char*>("127.0.0.1");
-    X509_NAME_add_entry_by_txt(X509_get_subject_name(paper.get()), "CN", MBSTRING_ASC, name, -1, -1, 0);
-    X509_set_issuer_name(paper.get(), X509_get_subject_name(paper.get()));
-    X509_sign(paper.get(), key.get(), EVP_sha256());
-    return std::make_unique<httplib::SSLServer>(paper.get(), key.get());
+    X509_NAME_add_entry_by_txt(X509_get_subject_name(certificate.get()), "CN", MBSTRING_ASC, name, -1, -1, 0);
+    X509_set_issuer_name(certificate.get(), X509_get_subject_name(certificate.get()));
+    X509_sign(certificate.get(), key.get(), EVP_sha256());
+    return std::make_unique<httplib::SSLServer>(certificate.get(), key.get());
 }
 
 /// An HTTP server on a free port. "/echo" replies with the data of the request.
 struct Server {
-    explicit Server(bool isSafe = false) : Http(isSafe ? makeSafeServer() : std::make_unique<httplib::Server>()), Scheme(isSafe ? "https" : "http") {
+    explicit Server(bool isHttps = false)
+        : Http(isHttps ? makeHttpsServer() : std::make_unique<httplib::Server>()), Scheme(isHttps ? "https" : "http") {
         Http->set_tcp_nodelay(true);
         Http->set_keep_alive_max_count(1); // otherwise, stopping the server takes seconds
         const auto echo = [](const httplib::Request& request, httplib::Response& response) {
@@ -155,11 +156,11 @@ TEST_F(HttpClientTest, RedirectsAreFollowedUnlessTheyLoopOrLeadToAnotherProtocol
 
 /// Other players can choose some of the addresses that the game loads. A redirect to HTTP could reach devices in the player's home network.
 TEST_F(HttpClientTest, ARedirectFromHttpsToHttpIsRefused) {
-    const Server safe(true);
-    const auto follow = [&safe](const std::string& to) { return get(safe.Url("/redirect?status=302&to=" + to)); };
+    const Server https(true);
+    const auto follow = [&https](const std::string& to) { return get(https.Url("/redirect?status=302&to=" + to)); };
     EXPECT_EQ(follow("/echo").Text(), "GET ");
     EXPECT_EQ(follow(server.Url("/echo")).Outcome, HttpOutcome::BadReply);
-    EXPECT_EQ(get(server.Url("/redirect?status=302&to=" + safe.Url("/echo"))).Text(), "GET ");
+    EXPECT_EQ(get(server.Url("/redirect?status=302&to=" + https.Url("/echo"))).Text(), "GET ");
 }
 
 TEST_F(HttpClientTest, ProtocolsOtherThanHttpAndHeadersWithLineBreaksAreRefused) {
@@ -197,17 +198,17 @@ TEST_F(HttpClientTest, AfterATimeoutOlderConnectionsArentReused) {
 
 /// With HTTP/2, new requests would join a shared connection that no longer responds.
 TEST_F(HttpClientTest, TheClientOffersServersOnlyHttp1) {
-    const Server safe(true);
+    const Server https(true);
     static std::string offered;
     // This program isn't linked with libssl; only its libraries load it.
     reinterpret_cast<decltype(&SSL_CTX_set_alpn_select_cb)>(dlsym(RTLD_DEFAULT, "SSL_CTX_set_alpn_select_cb"))(
-        static_cast<httplib::SSLServer&>(*safe.Http).ssl_context(),
+        static_cast<httplib::SSLServer&>(*https.Http).ssl_context(),
         [](SSL*, const unsigned char**, unsigned char*, const unsigned char* names, unsigned size, void*) {
             offered.assign(names, names + size);
             return SSL_TLSEXT_ERR_NOACK;
         },
         nullptr);
-    EXPECT_EQ(get(safe.Url("/echo")).Outcome, HttpOutcome::Ok);
+    EXPECT_EQ(get(https.Url("/echo")).Outcome, HttpOutcome::Ok);
     EXPECT_EQ(offered, "\x08http/1.1");
 }
 
