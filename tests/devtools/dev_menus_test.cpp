@@ -161,7 +161,6 @@ TEST_F(DevMenusTest, TheGameCanStillSaveAfterAllButtonsOfTheDeveloperMenuWerePre
     }
 }
 
-/// Actions without a button are called from code or a debugger.
 TEST_F(DevMenusTest, DeveloperActionsThatHaveNoButtonCanBeCalledFromCode) {
     StartInMenu();
     using Options = FrontEndDevOptionsLogic;

@@ -56,7 +56,7 @@ TEST_F(AudioTest, ALoopedSoundPlaysUntilItsObjectIsHidden) {
 
 TEST_F(AudioTest, TheMixedSoundCanBeRecorded) {
     Speaker::OpenForRecord();
-    EXPECT_FALSE(Speaker::Open()) << "the audio thread would change the recorded sounds";
+    EXPECT_FALSE(Speaker::Open()) << "the audio device was opened during a recording";
     const auto clip = std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate / 10, 3000), Speaker::Rate);
     Speaker::Play(clip, 0.5f, false);
     Speaker::Play(clip, 0.5f, false);

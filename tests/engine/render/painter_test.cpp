@@ -160,7 +160,7 @@ TEST_F(PainterTest, ALivePictureIsDrawnInCanvasOrderAndShowsMovingObjects) {
             p.Add(camera()); // this camera's scene is drawn behind all canvases
             p.Add(box({0, 0}, {200, 200}, Red));
             auto shown = box({50, 50}, {150, 150}, White, live);
-            for (auto& corner : shown.Vertices) corner.Uv.Y = 1 - corner.Uv.Y;
+            for (auto& corner : shown.Vertices) corner.Uv.Y = 1 - corner.Uv.Y; // v runs upwards in a `LivePicture`
             p.Add(shown);
             p.Add(box({100, 50}, {110, 150}, Blue));
         });
@@ -477,7 +477,7 @@ TEST_F(PainterTest, TheMapImageOfTheGroundDefinesWhereTheGrassIsMown) {
     material->Set("_Grass", Colour{0, 0.3f, 0});
     material->Set("_Mown", Colour{0, 0.6f, 0});
     material->Picture = plain(1, 1, {128, 128, 128, 255});
-    material->Map = std::make_shared<Texture>(2, 1, Bytes{0, 0, 0, 255, 255, 0, 0, 255}); // dark on the left, light on the right
+    material->Map = std::make_shared<Texture>(2, 1, Bytes{0, 0, 0, 255, 255, 0, 0, 255}); // dark lane on the left, light one on the right
     auto lawn = thing(cube(), {0, 0, 0}, White, {40, 0.1f, 40});
     lawn.Shading = material;
     const auto picture = paint([&](Painter& p) {
@@ -491,7 +491,7 @@ TEST_F(PainterTest, ConfettiDisappearsCloseToTheCamera) {
     const auto material = std::make_shared<Material>();
     material->Look = "Pieces";
     const auto paper = cube();
-    for (auto& vertex : paper->Vertices) vertex.Uv = {2, 2}; // the texture coordinate u selects the kind of particle: below 2 is light, 2 is paper
+    for (auto& vertex : paper->Vertices) vertex.Uv = {2, 2}; // u = 2: the particle is drawn in its own colour
     const auto redAt = [&](float distance) {
         const auto picture = paint([&](Painter& p) {
             auto ahead = camera();

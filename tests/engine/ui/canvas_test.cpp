@@ -380,7 +380,8 @@ TEST_F(CanvasTest, AFingerCanCatchContentThatReturnsToTheEndOfItsScrollArea) {
     }
     const float caught = item.Position().Y;
     Move(finger, {0, 10}, 3);
-    EXPECT_NEAR(item.Position().Y, caught + 15, 15) << "the content jumped when the finger caught it";
+    const float moved = item.Position().Y - caught; // beyond the end, the content moves less than the finger, which has moved by 30
+    EXPECT_TRUE(moved >= 0 && moved <= 30) << "the content jumped by " << moved << " when the finger caught it";
 }
 
 TEST_F(CanvasTest, AScrollAreaKeepsAPositionThatIsSetByCode) {
