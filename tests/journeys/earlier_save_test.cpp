@@ -212,6 +212,7 @@ TEST_F(EarlierSaveTest, AGuestsGameInTheStandardEditionIsOfferedAfterHisFirstMat
     take("partner");
     Script("remote.fetch", "never");
     Start();
+    // the free rewards are the last table that is loaded
     const auto haveTablesLoaded = [] { return Logic::MetaData::Instance && !Logic::MetaData::Instance->AllFreeRewardsData.empty(); };
     ASSERT_TRUE(happens(haveTablesLoaded)) << "the built-in tables don't load after the first attempt to fetch the remote tables";
     Script("remote.fetch", "ok");
@@ -233,7 +234,7 @@ TEST_F(EarlierSaveTest, InThePartnersEditionANewPlayerGetsAnIdAfterARetryEvenIfT
     endFirstMatch();
     returnToMenu();
     ASSERT_TRUE(appears("ServerIssuesPopup", 120));
-    EXPECT_FALSE(hasFinalId()) << "after a single attempt, the player can't be offered his earlier game any more";
+    EXPECT_FALSE(hasId()) << "after a single attempt, the player can't be offered his earlier game any more";
     retry();
     EXPECT_TRUE(happens(hasFinalId));
 }
