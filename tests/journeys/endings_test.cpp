@@ -6,12 +6,10 @@
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
-#include "logic/game/client_game_runner.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "tests/journeys/game_fixture.h"
+#include "tests/journeys/match_fixture.h"
 
 using namespace Engine;
 using Logic::FrontEndScreenType;
@@ -19,12 +17,11 @@ using Logic::Globals;
 
 namespace {
 
-struct EndingTest : GameTest {
+struct EndingTest : MatchFixture {
     static Logic::CampaignDataModel& Cup() { return *Logic::Saved<Logic::CampaignDataModel>(); }
     static Logic::LimitedAttemptDataModel& Event() { return *Logic::Saved<Logic::LimitedAttemptDataModel>(); }
-    static Ref<Logic::ClientGameRunner> Match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; }
     static void Play(Host::Robot& robot, const std::function<bool()>& isOver) { ASSERT_TRUE(PlayUntil(robot, isOver)) << Ui::Read(); }
-    static bool IsInMatch() { return Match() && Logic::CurrentSectionType() == Logic::SectionType::Game; }
+    static bool IsInMatch() { return Match()->GameRunner && Logic::CurrentSectionType() == Logic::SectionType::Game; }
     static void Press(const std::string& button, FrontEndScreenType leadsTo) {
         PressButton(button);
         ASSERT_TRUE(WaitFor(leadsTo)) << button;
@@ -51,7 +48,8 @@ TEST_P(EventEndTest, AnAttemptThatBeganBeforeTheEventEndedStillCounts) {
     const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     Host::Robot robot(20, 1, true);
     const auto& lobby = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>();
-    Play(robot, [&] { return GetParam().HasBegunToBat ? Match() && Match()->GameModel.CurrentTurn == 2 : lobby.ActiveLimitedAttemptData == event; });
+    const auto isAtSecondBall = [] { return Match()->GameRunner && Match()->GameRunner->GameModel.CurrentTurn == 2; };
+    Play(robot, [&] { return GetParam().HasBegunToBat ? isAtSecondBall() : lobby.ActiveLimitedAttemptData == event; });
     Clock::Jump(Event().GetEventFinishTime().TotalSeconds() + GetParam().SecondsAfter);
     LearnDate();
     Play(robot, [&] { return robot.IsOver(); });
