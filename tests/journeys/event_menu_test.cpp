@@ -21,9 +21,9 @@ struct EventMenuTest : BuyingTest {
     const std::string Menu = "WendrockMain/ScreenCanvas/Screens/Default/LimitedAttemptMenuScreen/";
     const std::string Play = Menu + "AttemptsRemainingPanel/PlayButton";
     const std::string Buy1 = Menu + "Tickets/PurchaseButton_1";
-    const std::string Over = Menu + "LimitedAttemptTimedOutPopup/Panel/Footer/Button";
+    const std::string ToMainMenu = Menu + "LimitedAttemptTimedOutPopup/Panel/Footer/Button";
 
-    void Open() {
+    void StartInEventMenu() {
         StartInMenu();
         ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
         ASSERT_TRUE(Settle());
@@ -96,7 +96,7 @@ TEST_F(EventMenuTest, AnAttemptShowsThePlayersStoredPictureOrNoneIfHeHidesIt) {
 
 /// With a bought ticket, the event lasts until the next event begins.
 TEST_F(EventMenuTest, AnAttemptThatLoadsOverMidnightDoesntUseATicketOfTheNextEvent) {
-    Open();
+    StartInEventMenu();
     attempts()->AddAttemptsFromPurchase(1);
     const auto played = attempts()->LimitedAttemptID;
     GoToEnd(30);
@@ -113,7 +113,7 @@ TEST_F(EventMenuTest, AnAttemptThatLoadsOverMidnightDoesntUseATicketOfTheNextEve
 }
 
 TEST_F(EventMenuTest, TheEventMenuWarnsAboutTheMissingTimingLineUntilThePlayerHasWonAMatchWithoutIt) {
-    Open();
+    StartInEventMenu();
     EXPECT_TRUE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
     Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(2) = 9; // won at the third stadium, which has no line
     GoTo(Logic::FrontEndScreenType::MainMenu);
@@ -122,7 +122,7 @@ TEST_F(EventMenuTest, TheEventMenuWarnsAboutTheMissingTimingLineUntilThePlayerHa
 }
 
 TEST_F(EventMenuTest, AnAttemptIsCancelledBeforeItsStadiumLoadsIfItsCricketersCantBeDownloaded) {
-    Open();
+    StartInEventMenu();
     const auto menu = Scenes::Active().Name;
     Script("content.failing", "Characters_Remote");
     ASSERT_TRUE(Pressed(Play));
@@ -134,7 +134,7 @@ TEST_F(EventMenuTest, AnAttemptIsCancelledBeforeItsStadiumLoadsIfItsCricketersCa
 /// On each visit, the main menu opens only one screen or pop-up by itself, and results of purchases come first. So it may not have opened the last
 /// attempt's bags yet.
 TEST_F(EventMenuTest, ThePreviousAttemptsBagsAreOpenedBeforeANewAttemptBegins) {
-    Open();
+    StartInEventMenu();
     attempts()->MarkRewardReadyToCollect(3);
     const auto had = attempts()->AttemptsRemaining;
     ASSERT_TRUE(Pressed(Play));
@@ -150,7 +150,7 @@ TEST_F(EventMenuTest, ThePreviousAttemptsBagsAreOpenedBeforeANewAttemptBegins) {
 }
 
 TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuyTicketsToPlayTheEvent) {
-    Open();
+    StartInEventMenu();
     attempts()->AttemptsRemaining = 0;
     Wait(0.1f);
     EXPECT_FALSE(Ui::Press(Play));
@@ -166,19 +166,19 @@ TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuyTicketsToPlayTheEvent) {
 }
 
 TEST_F(EventMenuTest, WhenAnEventHasEndedTheOnlyButtonInItsMenuOpensTheMainMenu) {
-    Open();
+    StartInEventMenu();
     GoToEnd(30);
     EXPECT_FALSE(Ui::Press(Buy1)) << "tickets are still on sale 30 s before the event's end";
     GoToEnd(-1);
     EXPECT_FALSE(Ui::Press(Play));
     EXPECT_FALSE(Scenes::Find("HomeButton").IsActiveInScene()) << "the tabs are visible in the menu of an event that has ended";
-    PressButton(Over);
+    PressButton(ToMainMenu);
     EXPECT_TRUE(WaitFor(Logic::FrontEndScreenType::MainMenu));
 }
 
 /// The store confirms the payment during the player's last attempt, and he closes the app before he has the attempt's bags.
 TEST_F(EventMenuTest, TicketsThatArriveAfterTheEventAreForTheNextEvent) {
-    Open();
+    StartInEventMenu();
     const auto& events = Logic::MetaData::Instance->AllLimitedAttemptData;
     const auto following = *std::next(std::ranges::find(events, attempts()->GetCurrentActiveLimitedAttemptData()));
     GoTo(Logic::FrontEndScreenType::CardInventory); // on this screen, the purchase's result isn't shown yet
@@ -200,7 +200,7 @@ TEST_F(EventMenuTest, TicketsThatArriveAfterTheEventAreForTheNextEvent) {
 }
 
 TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
-    Open();
+    StartInEventMenu();
     Script("store.delay", "5");
     const auto expected = attempts()->AttemptsRemaining + attempts()->GetCurrentActiveLimitedAttemptData()->ExtraAttempts1;
     ASSERT_TRUE(Pressed(Buy1));
@@ -221,7 +221,7 @@ TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
 
 /// A reload replaces the player's profile, which gets another session id.
 TEST_F(EventMenuTest, AnAttemptStartsEvenIfTheSaveIsReloadedMeanwhile) {
-    Open();
+    StartInEventMenu();
     PressButton(Play);
     ASSERT_TRUE(Ui::StepUntil([] { return View::GameGlobals::ServerManager->Server != nullptr; }));
     Globals::RemotePlayerData->SetDataModel(std::make_shared<Logic::PlayerDataModel>());
