@@ -54,7 +54,7 @@ TEST_F(Deletion, ThePlayerSeesWhetherTheWebServiceHasConfirmedHisRequest) {
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed));
     open();
     Script("web_service", "down");
-    FillDisk("RemoteSaveBackUp");
+    FillDisk("RemoteSaveBackUp"); // an unconfirmed request must be recognised even if the disk is too full for its backup file
     press("OkButton");
     EXPECT_EQ(reads("AccountDeletionRequestedPanel"), Engine::Language::Get("delete_account_requested_offline"));
     Script("web_service", "");
@@ -74,17 +74,17 @@ TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     const auto asksAgain = [] { return IsShown("AccountDeletionPanel"); };
     const auto save = Globals::RemotePlayerData->SaveAsync(); // the player has seen the cup's announcement, which would otherwise open first
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return save->IsDeleted() && isConfirmed(); }));
-    for (const bool hasEnded : {true, false}) {
-        SCOPED_TRACE(hasEnded ? "the app was closed" : "the app was in the background");
+    for (const bool wasClosed : {true, false}) {
+        SCOPED_TRACE(wasClosed ? "the app was closed" : "the app was in the background");
         open();
         Script("web_service", "down");
         press("OkButton");
         Wait(1);
-        if (hasEnded) End();
+        if (wasClosed) End();
         else Engine::App::Pause(true);
         Engine::Clock::Advance(8 * 86400);
         Script("web_service", "");
-        if (hasEnded) Start();
+        if (wasClosed) Start();
         else Engine::App::Pause(false);
         ASSERT_TRUE(Engine::Ui::StepUntil(asksAgain, 90)) << Engine::Ui::Read();
         Wait(5);
