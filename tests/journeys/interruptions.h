@@ -133,10 +133,10 @@ struct InterruptedTest : GameTest {
         EXPECT_EQ(Revealed, Belongings::Now().GainedSince(Before));
         EXPECT_EQ(Before.GainedSince(Belongings::Now()), std::set<std::string>()) << "the player has lost these";
     }
-    bool HasSeen(const std::string& place) const { return Seen.contains(place); }
+    /// `place`: name of a screen or pop-up.
+    bool HasSeen(const std::string& place) const { return _seen.contains(place); }
 
     Belongings Before;
-    std::set<std::string> Seen; // names of the screens and pop-ups that were shown
     std::set<std::string> Revealed; // rewards from bags, such as "coins +250"
     int Results = 0; // how often the player has seen a match's or an attempt's result
     bool HasWon = false; // the last match
@@ -246,9 +246,9 @@ private:
         }
         if (WayHome::IsCovered() || Logic::Globals::SectionController->IsTransitioning()) return;
         const auto place = screen();
-        Seen.insert(place);
+        _seen.insert(place);
         if (std::exchange(_place, place) != place && place == "GameRewards") ++Results;
-        if (const auto& popUp = Logic::Globals::PopUps->CurrentPopUp) Seen.insert(Engine::NameOf(popUp->Type()));
+        if (const auto& popUp = Logic::Globals::PopUps->CurrentPopUp) _seen.insert(Engine::NameOf(popUp->Type()));
         if (const auto reward = revealed(); !reward.empty()) Revealed.insert(reward);
     }
     /// Returns the reward that an opened bag shows; empty: none.
@@ -365,6 +365,7 @@ private:
 
     std::set<std::string> _planned; // interruptions that are still to happen in this process
     std::string _place; // the screen that the player sees
+    std::set<std::string> _seen; // names of the screens and pop-ups that were shown
     int _frames = 0; // since `Begin`
     int _number = 0; // of the next interruption, including those that AWAY_EVERY and AWAY_SHARE leave out
     int _tried = 0, _failed = 0;
