@@ -145,7 +145,7 @@ TEST_F(Collection, TheRobotOpensBagsAndUpgradesCardsBeforeItPlays) {
     EXPECT_LT(Globals::ConsumablesManager->GetHardCurrencyAmount(), 200) << "the robot has started a match without spending any gems";
 }
 
-/// The tables decide how many cards a category has.
+/// If a category has more cards than the screen's template, the screen must add places for them.
 TEST_F(Collection, EveryCardInTheDataTablesIsShownAndHasAnImage) {
     std::multiset<std::string> all, shown;
     for (const auto& one : Logic::MetaData::Instance->AllCardCharacterData)

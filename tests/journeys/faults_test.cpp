@@ -32,7 +32,7 @@ using Logic::Globals;
 namespace {
 
 constexpr std::size_t Jobs = 4;
-enum Outcome { Fine, Stray, Restarts, Locked, Hangs };
+enum Outcome { Fine, Stray, Restarts, Locked, Hangs }; // ordered by severity; the test fails from `Locked` on
 constexpr int FirstCode = 10; // the child's exit code for `Fine`; crashes end with other codes
 constexpr const char* Outcomes[] = {"fine", "must press random buttons", "must restart the game", "must lock the phone", "hangs"};
 

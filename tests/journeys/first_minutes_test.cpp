@@ -218,9 +218,9 @@ TEST_F(FirstMinutes, TheLessonsAboutTheFirstBagContinueIfThePlayerGetsHisIdMeanw
     Script("web_service.seconds", "2");
     Start();
     ASSERT_TRUE(Ui::StepUntil([&] { return lesson().Exists() && hasId(); }, 60)) << Ui::Read();
-    Wait(0.5f); // the save is being sent
+    Wait(0.5f); // until the save is being sent
     ASSERT_TRUE(Pressed(lesson().Child("StateButton").Path()));
-    Wait(6); // the save was reloaded
+    Wait(6); // until the save has been reloaded
     EXPECT_TRUE(isLessonOpen("UnlockGachaPopup")) << Ui::Read();
     EXPECT_TRUE(play(60)) << NameOf(state()) << "\n" << Ui::Read();
 }

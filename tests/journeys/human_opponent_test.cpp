@@ -170,7 +170,7 @@ TEST_F(HumanOpponentTest, TheWinnerOfADecidedMatchMayLeaveTheAppBeforeTheCelebra
 }
 
 /// The opponent has closed the app after his last ball, so he has lost. Without him, the match must still have a winner.
-TEST_F(HumanOpponentTest, APlayerWithFewerRunsWinsIfTheOpponentHasLeftEvenIfHeLooksAtAnotherApp) {
+TEST_F(HumanOpponentTest, APlayerWithFewerRunsWinsIfTheOpponentHasLeftEvenIfThePlayerWasAwayToo) {
     StartInMenu();
     OpponentDevice other;
     const auto player = batOnlyOver(other);
