@@ -64,7 +64,7 @@ struct MatchHud : MatchFixture {
         if (!isHit) {
             EXPECT_TRUE(wasSaid);
             EXPECT_EQ(wasLate, isTappedTooLate);
-            EXPECT_EQ(Player()->PlayerHitDirections.back(), "") << "a tap after the ball has counted";
+            EXPECT_EQ(Player()->PlayerHitDirections.back(), "") << "a shot was recorded for a ball that the player missed";
         }
         Wait(0.1f);
         EXPECT_FALSE(isSaidInGround()) << "the field and the HUD show the result at the same time";
@@ -196,8 +196,10 @@ TEST_F(MatchHud, TheHudNamesTheCurrentRound) {
         screen()->GeneralGameUI()->ShowRound(over, overs);
         return base()._CurrentovertextText->Value();
     };
-    EXPECT_EQ(round(1, 3) + ", " + round(3, 3) + ", " + round(4, 3) + ", " + round(1, 1), "ROUND 1 of 3, FINAL ROUND, SUPER BALL, FINAL ROUND");
-    screen()->GeneralGameUI()->ShowSuperBall(false); // the label stays, because a super ball belongs to the round that it decides
+    EXPECT_EQ(round(1, 3) + ", " + round(3, 3) + ", " + round(4, 3), "ROUND 1 of 3, FINAL ROUND, SUPER BALL");
+    round(1, 1);
+    EXPECT_FALSE(isSeen(base()._CurrentovertextText->Object())) << "in a match of one round, the HUD shows the round's number";
+    screen()->GeneralGameUI()->ShowSuperBall(false);
     EXPECT_TRUE(isSeen(base()._CurrentovertextText->Object()));
     EXPECT_EQ(base()._CurrentovertextText->Value(), "SUPER BALL");
 }
