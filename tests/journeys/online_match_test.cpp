@@ -92,14 +92,14 @@ struct OnlineMatch : InterruptedTest {
     /// Turns this process, a copy of the test's process, into the device of the first or second player.
     void become(int number) {
         const auto own = Files::DataFolder() + "-" + std::to_string(number);
-        std::filesystem::remove_all(own);
-        std::filesystem::create_directories(own);
         LogTo(own + ".txt");
         Host::Hand::Seed = static_cast<std::uint32_t>(number); // with equal taps, the match would never end
         Dice::Seed(static_cast<std::uint64_t>(number));
         Tech::Random::Seed(static_cast<std::uint32_t>(number));
         if (number == 1) return; // the copied game already runs with the first player's data
         End();
+        std::filesystem::remove_all(own);
+        std::filesystem::create_directories(own);
         Files::SetDataFolder(own);
         StartInMenu();
     }
