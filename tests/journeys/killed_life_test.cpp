@@ -142,7 +142,7 @@ struct KilledLife : BuyingTest {
         static constexpr const char* services[] = {"", "", "", "down", "refuses", "nonsense"};
         static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // response times in seconds; 1000: no response before the timeout
         Script("web_service.seconds", paces[chance(3)]); // not 1000, because the start needs responses
-        if (chance(6) == 0 && Paths::exists(unsentSave())) {
+        if (chance(6) == 0 && Paths::exists(unsentSave())) { // without an unsent save, the game can't start if the service refuses the load
             Script("web_service", "refuses");
             write("refused_start");
         }
@@ -264,7 +264,7 @@ TEST_F(KilledLife, EachPaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled) 
         for (int visit = 0; visit < 4; ++visit) {
             take(phones[static_cast<std::size_t>(visit) % phones.size()]);
             ASSERT_NO_FATAL_FAILURE(completePurchases());
-            if (visit > 1) expectEverythingKept(); // before these visits, the other phone may have unsent purchases
+            if (visit > 1) expectEverythingKept(); // during the first two visits, the other phone may have unsent purchases
             End();
         }
         Faults.clear(); // exceptions on the console don't matter in this test

@@ -77,7 +77,7 @@ struct League : GameTest {
     }
     /// Leaves the app for so long that the return reloads the save.
     static void reload() {
-        Wait(1);
+        Wait(1); // while a screen is still loading, the save would be reloaded only in the background
         BeAway(31);
     }
     static void endWeek() { Engine::Clock::Jump((week().LeagueEndDate - Engine::Clock::UtcNow()).TotalSeconds() + 1); }

@@ -147,7 +147,7 @@ TEST_F(Menu, APlayerWithTooFewCoinsIsLedToTheShopAndCanCollectFreeCoins) {
 TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
     StartInMenu();
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 4;
-    own(60);
+    own(60); // enough for the first stadium only
     openStadiums();
     EXPECT_FALSE(Press(StadiumButton(2))) << "a tap on a stadium's card at the side has started a match";
     const auto middle = Engine::Display().Size * 0.5f;
