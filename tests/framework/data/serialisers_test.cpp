@@ -92,17 +92,24 @@ template <class Writer> Bytes written(auto&& write) {
     return bytes;
 }
 
-template <class Writer, class Reader> void goesThroughAndBack() {
-    auto example = Ground::Example();
-    const Bytes bytes = written<Writer>([&](auto& writer) { example.Serialise(writer); });
+template <class Writer> Bytes writtenExample() {
+    return written<Writer>([](auto& writer) { Ground::Example().Serialise(writer); });
+}
+
+template <class Writer, class Reader> void expectToKeepAllValues() {
+    const Bytes bytes = writtenExample<Writer>();
     Ground back;
     Reader reader(bytes);
     back.Deserialise(reader);
     reader.Dispose();
-    EXPECT_TRUE(back == example) << ToString(bytes);
+    EXPECT_TRUE(back == Ground::Example()) << ToString(bytes);
     EXPECT_EQ(back.DeserialisedVersion, 2);
-    // Incomplete data must cause an exception. Only the text format accepts missing strings at the end.
-    const std::size_t needed = bytes.size() - (std::is_same_v<Reader, TextDeserialiser> ? std::string_view("\nPavilion\nRiver\n").size() : 0);
+}
+
+/// `optional`: the end of the data that may be missing.
+template <class Writer, class Reader> void expectToRefuseIncompleteData(std::string_view optional = "") {
+    const Bytes bytes = writtenExample<Writer>();
+    const std::size_t needed = bytes.size() - optional.size();
     for (std::size_t length = 0; length < bytes.size(); ++length) {
         const Bytes cut(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(length));
         try {
@@ -115,13 +122,19 @@ template <class Writer, class Reader> void goesThroughAndBack() {
     }
 }
 
-TEST(Forms, EachSerialiserKeepsAllValuesAndRefusesIncompleteData) {
-    goesThroughAndBack<BinarySerialiser, BinaryDeserialiser>();
-    goesThroughAndBack<TextSerialiser, TextDeserialiser>();
-    goesThroughAndBack<JsonSerialiser, JsonDeserialiser>();
+TEST(Serialisers, EachFormatKeepsAllValues) {
+    expectToKeepAllValues<BinarySerialiser, BinaryDeserialiser>();
+    expectToKeepAllValues<TextSerialiser, TextDeserialiser>();
+    expectToKeepAllValues<JsonSerialiser, JsonDeserialiser>();
 }
 
-TEST(Forms, AnOlderVersionOfARecordCanBeRead) {
+TEST(Serialisers, EachFormatRefusesIncompleteData) {
+    expectToRefuseIncompleteData<BinarySerialiser, BinaryDeserialiser>();
+    expectToRefuseIncompleteData<TextSerialiser, TextDeserialiser>("\nPavilion\nRiver\n"); // strings at the end may be missing
+    expectToRefuseIncompleteData<JsonSerialiser, JsonDeserialiser>();
+}
+
+TEST(Serialisers, JsonOfAnOlderVersionWithQuotedNumbersAndAnInvalidDateCanBeRead) {
     const auto bytes = ToBytes(R"({"DataVersion":1,"Name":null,"Runs":"12","Share":1,"Mean":1e2,"IsOpen":true,"Mark":"x","Tier":3,"Built":"soon",)"
                                R"("Overs":[],"Wins":[],"Stands":[],"Ends":[]})");
     JsonDeserialiser reader(bytes);
@@ -134,7 +147,7 @@ TEST(Forms, AnOlderVersionOfARecordCanBeRead) {
     EXPECT_EQ(ground.Built, DateTime::Min()) << "an invalid date wasn't replaced by the default";
 }
 
-TEST(Forms, TheBinarySerialiserWritesTheExpectedBytes) {
+TEST(Serialisers, TheBinarySerialiserWritesTheExpectedBytes) {
     const auto bytes = [](auto write) { return written<BinarySerialiser>(write); };
     using B = Bytes;
     EXPECT_EQ(bytes([](auto& w) { w.WriteInt(1, ""); }), (B{1, 0, 0, 0}));
@@ -150,19 +163,19 @@ TEST(Forms, TheBinarySerialiserWritesTheExpectedBytes) {
     EXPECT_THROW(bytes([](auto& w) { w.WriteString({}, ""); }), std::invalid_argument);
 }
 
-TEST(Forms, AWrongCountInBinaryDataThrowsBeforeMemoryIsAllocated) {
+TEST(Serialisers, AWrongCountInBinaryDataThrowsBeforeMemoryIsAllocated) {
     for (const Bytes& bytes : {Bytes{0xFF, 0xFF, 0xFF, 0x7F}, Bytes{0xFF, 0xFF, 0xFF, 0xFF}, Bytes{3, 0, 0, 0, 1, 0, 0, 0}})
         EXPECT_THROW(BinaryDeserialiser(bytes).ReadIntArray(""), FormatError);
     for (const Bytes& bytes : {Bytes{0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 1}, Bytes{0xFF, 0xFF, 0xFF, 0xFF, 0x0F}, Bytes{5, 'a'}})
         EXPECT_THROW(BinaryDeserialiser(bytes).ReadString(""), FormatError);
 }
 
-TEST(Forms, AnInvalidByteOfATextIsReadAsAReplacementCharacter) {
+TEST(Serialisers, AnInvalidByteOfATextIsReadAsAReplacementCharacter) {
     const Bytes bytes{2, 'a', 0xFF};
     EXPECT_EQ(BinaryDeserialiser(bytes).ReadString(""), "a\xEF\xBF\xBD");
 }
 
-TEST(Forms, TheTextSerialiserWritesAValuePerLine) {
+TEST(Serialisers, TheTextSerialiserWritesAValuePerLine) {
     const auto bytes = written<TextSerialiser>([](auto& w) {
         w.WriteInt(3, "");
         w.WriteBool(true, "");
@@ -174,7 +187,7 @@ TEST(Forms, TheTextSerialiserWritesAValuePerLine) {
     EXPECT_EQ(ToString(bytes), "3\nTrue\nabc\n2\n1\n2\n1E+20\n0.00001\n1E-06\n0.1\n123456789012345\n1234568\n");
 }
 
-TEST(Forms, TheTextDeserialiserAcceptsAByteOrderMarkBlanksAndAllLineBreaks) {
+TEST(Serialisers, TheTextDeserialiserAcceptsAByteOrderMarkBlanksAndAllLineBreaks) {
     const auto bytes = ToBytes("\xEF\xBB\xBF 12 \r\ntRUE\rx\n");
     TextDeserialiser reader(bytes);
     EXPECT_EQ(reader.ReadInt(""), 12);
@@ -184,7 +197,7 @@ TEST(Forms, TheTextDeserialiserAcceptsAByteOrderMarkBlanksAndAllLineBreaks) {
     EXPECT_THROW(reader.ReadInt(""), EndOfDataError);
 }
 
-TEST(Forms, TheJsonSerialiserWritesTheExpectedText) {
+TEST(Serialisers, TheJsonSerialiserWritesTheExpectedText) {
     const auto text = ToString(written<JsonSerialiser>([](auto& w) {
         w.WriteInt(3, "DataVersion");
         w.WriteStringArray({}, "");
@@ -202,7 +215,7 @@ TEST(Forms, TheJsonSerialiserWritesTheExpectedText) {
     EXPECT_THROW(written<JsonSerialiser>([](auto& w) { w.WriteInt(3, ""); }), std::logic_error);
 }
 
-TEST(Forms, HalfASurrogatePairIsReadAsAReplacementCharacter) {
+TEST(Serialisers, HalfASurrogatePairIsReadAsAReplacementCharacter) {
     const auto write = [](auto& w) { w.WriteChar(char16_t{0xD83D}, "c"); };
     const auto lines = written<TextSerialiser>(write), json = written<JsonSerialiser>(write);
     EXPECT_EQ(TextDeserialiser(lines).ReadChar("c"), u'\uFFFD');
@@ -222,7 +235,7 @@ std::string failure(const char* text, auto read) {
     return "";
 }
 
-TEST(Forms, TheJsonDeserialiserRefusesUnexpectedMembersAndTypes) {
+TEST(Serialisers, TheJsonDeserialiserRefusesUnexpectedMembersAndTypes) {
     const auto version = [](JsonDeserialiser& reader) { reader.ReadInt("DataVersion"); };
     EXPECT_EQ(failure("{}", [](auto&) {}), "");
     EXPECT_EQ(failure(R"({"Other":1})", version),
@@ -235,7 +248,7 @@ TEST(Forms, TheJsonDeserialiserRefusesUnexpectedMembersAndTypes) {
     EXPECT_NE(failure(R"([1])", version), "");
 }
 
-TEST(Forms, NamedRecordsAreReadFromJsonInAnyOrder) {
+TEST(Serialisers, NamedRecordsAreReadFromJsonInAnyOrder) {
     std::string order;
     const auto named = [&](JsonDeserialiser& reader) {
         Engine::OrderedMap<std::string, ReadCallback> callbacks;
