@@ -9,8 +9,7 @@ namespace {
 struct Screens : Test {
     Screens() {
         Owner = New<Tech::Transient>("Owner");
-        Presenters = std::make_shared<Factory>(*Owner);
-        Stack = Owner->AddDependant(New<ScreenController>(*Controller, std::vector{0, 1, 2}, Presenters));
+        Stack = Owner->AddDependant(New<ScreenController>(*Controller, std::vector{0, 1, 2}, std::make_shared<Factory>(*Owner)));
         Overlay = Scenes::Create("ScreenLoader", Scenes::Create("ScreenCanvas", Scenes::Create("WendrockMain")));
         Overlay.SetActive(false);
     }
@@ -29,32 +28,29 @@ struct Screens : Test {
     }
 
     Ref<Tech::Transient> Owner; // stands for the section
-    Ref<Factory> Presenters;
     Ref<ScreenController> Stack;
     Engine::SceneObject Overlay;
 };
 
 TEST_F(Screens, AScreenOpensOnceItHasLoadedButAtTheEarliestAfterHalfASecond) {
     for (const auto& [id, load, needed] : {std::tuple{0, 0.1f, 0.5f}, {1, 1.0f, 1.0f}}) {
-        Presenters->LoadSeconds = load;
-        const auto section = New<Tech::Transient>();
-        const auto screens = section->AddDependant(New<ScreenController>(*Controller, std::vector{id}, Presenters));
-        const auto opened = screens->TransitionToScreen(id, false);
+        screen(id).View->LoadSeconds = load;
+        const auto before = Stack->ActiveScreen();
+        const auto opened = Stack->TransitionToScreen(id, false);
         float waited = 0;
         for (; !opened->IsDeleted() && waited < 3; waited += 0.03125f) {
             EXPECT_TRUE(Overlay.Active());
-            EXPECT_FALSE(screens->ActiveScreen());
+            EXPECT_EQ(Stack->ActiveScreen(), before);
             step();
         }
         EXPECT_GE(waited, needed);
         EXPECT_LT(waited, needed + 0.2f);
         EXPECT_FALSE(Overlay.Active());
-        EXPECT_EQ(opened->Value, screens->ActiveScreen());
-        const auto again = screens->TransitionToScreen(id, false);
+        EXPECT_EQ(opened->Value, Stack->ActiveScreen());
+        const auto again = Stack->TransitionToScreen(id, false);
         EXPECT_TRUE(again->HasValueBeenSet) << "a transition to a screen that is already open didn't end immediately";
-        section->Delete();
     }
-    EXPECT_EQ(Story, "+0+1");
+    EXPECT_EQ(Story, "+0-0+1");
 }
 
 TEST_F(Screens, ATransitionWaitsForAScreenThatIsAlreadyLoading) {
@@ -134,8 +130,9 @@ TEST_F(Screens, ATransitionCanCloseAllOtherScreensWhichStayLoaded) {
     EXPECT_TRUE(screen(0).HasLoaded());
     EXPECT_EQ(screen(0).ServiceState(), Tech::Service::State::Paused);
     EXPECT_FALSE(screen(0).View->IsShown);
-    EXPECT_THROW(Stack->TransitionToScreen(7, false), std::out_of_range);
 }
+
+TEST_F(Screens, ATransitionToAnUnknownScreenThrows) { EXPECT_THROW(Stack->TransitionToScreen(7, false), std::out_of_range); }
 
 TEST_F(Screens, ALoadedScreenHandlesInputUnlessItIsPaused) {
     step(0.1f, 2);
@@ -158,7 +155,7 @@ TEST_F(Screens, ALoadedScreenHandlesInputUnlessItIsPaused) {
 
 TEST_F(Screens, AnExceptionInOneScreenDoesntStopTheOtherScreens) {
     loadAll();
-    FaultyToEnter = 0; // the view of this screen also throws an exception when it handles input
+    FaultyAfterLoading = 0;
     const int before = screen(1).View->Inputs;
     for (int frame = 0; frame < 3; ++frame) EXPECT_ANY_THROW(step());
     EXPECT_EQ(screen(1).View->Inputs, before + 3);

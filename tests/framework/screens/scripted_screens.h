@@ -11,7 +11,7 @@ using namespace OrvaneFramework;
 using Tech::New;
 
 inline std::string Story; // "+1": screen 1 was entered; "-1": screen 1 was left
-inline int FaultyToLoad = -1, FaultyToEnter = -1; // ids of screens that fail; -1: none
+inline int FaultyToLoad = -1, FaultyAfterLoading = -1; // ids of screens that fail; -1: none
 
 struct ScriptedModel : IScreenModel {};
 struct Models : IScreenModels {
@@ -26,15 +26,15 @@ struct ScriptedView : Tech::Transient, virtual IScreenView {
     void SetActive(bool active) override { IsShown = active; }
     void HandleInput() override {
         ++Inputs;
-        if (ID == FaultyToEnter) throw std::runtime_error("HandleInput fails");
+        if (ID == FaultyAfterLoading) throw std::runtime_error("HandleInput fails");
     }
     void Delete() override { Transient::Delete(); }
     void EnteredScreen() override {
-        if (FailsToEnter || ID == FaultyToEnter) throw std::runtime_error("EnteredScreen fails");
+        if (FailsToEnter || ID == FaultyAfterLoading) throw std::runtime_error("EnteredScreen fails");
         Story += "+" + std::to_string(ID);
     }
     void ExitedScreen() override {
-        if (ID == FaultyToEnter) throw std::runtime_error("ExitedScreen fails");
+        if (ID == FaultyAfterLoading) throw std::runtime_error("ExitedScreen fails");
         Story += "-" + std::to_string(ID);
     }
     const int ID;
@@ -55,12 +55,9 @@ struct Screen : ScreenPresenter<ScriptedView, ScriptedModel> {
 /// Creates screens that belong to `owner`.
 struct Factory : IScreenFactory {
     explicit Factory(Tech::Transient& owner) : Owner(owner) {}
-    Ref<IScreenPresenter> CreatePresenter(int id) override {
-        return Owner->AddDependant(New<Screen>(New<ScriptedView>(id, LoadSeconds), Store));
-    }
+    Ref<IScreenPresenter> CreatePresenter(int id) override { return Owner->AddDependant(New<Screen>(New<ScriptedView>(id, 0.1f), Store)); }
     Tech::Link<Tech::Transient> Owner;
     Models Store;
-    float LoadSeconds = 0.1f;
 };
 
 struct Section : Tech::Transient, ISection {
@@ -101,7 +98,7 @@ struct Sections : ISectionFactory {
 struct Test : FlowTest {
     Test() {
         Story.clear();
-        FaultyToLoad = FaultyToEnter = -1;
+        FaultyToLoad = FaultyAfterLoading = -1;
         Loader = New<Screen>(New<ScriptedView>(9, 0.0f), LoaderModels);
         const auto sections = std::make_shared<Sections>();
         Controller = New<SectionController>(Loader, sections);

@@ -5,18 +5,25 @@ using namespace Scripted;
 namespace {
 
 struct SectionMoves : Test {
-    /// Changes to the section, and runs frames until the transition has ended.
-    void move(int id) {
-        const auto way = Controller->TransitionToSection(id, "test");
-        for (int i = 0; i < 100 && !way->IsDeleted(); ++i) step(0.1f);
-        EXPECT_TRUE(way->IsDeleted());
+    /// Runs frames until the transition has ended.
+    static void finish(const Ref<Tech::Transient>& transition) {
+        for (int i = 0; i < 100 && !transition->IsDeleted(); ++i) step(0.1f);
+        EXPECT_TRUE(transition->IsDeleted());
     }
-    /// Runs a frame in which a section or a screen can fail.
-    static void stepWithFailures() {
-        try {
-            step(0.1f);
-        } catch (const std::runtime_error&) { // expected
+    void move(int id) { finish(Controller->TransitionToSection(id, "test")); }
+    /// Like `move`, but sections and screens can fail.
+    void tryToMove(int id) {
+        const auto transition = Controller->TransitionToSection(id, "test");
+        for (int i = 0; i < 100 && !transition->IsDeleted(); ++i) {
+            try {
+                step(0.1f);
+            } catch (const std::runtime_error&) { // expected
+            }
+            EXPECT_TRUE(transition->IsDeleted() || Loader->View->IsShown || Controller->CurrentSection)
+                << "neither a section nor the loading screen was visible during a transition";
         }
+        EXPECT_TRUE(transition->IsDeleted());
+        EXPECT_FALSE(Controller->IsTransitioning());
     }
     std::string failure(int id) {
         try {
@@ -41,12 +48,12 @@ TEST_F(SectionMoves, SectionsChangeBehindTheLoadingScreen) {
         told += std::to_string(section.ScreenController()->ActiveScreen()->ScreenID());
     });
     Controller->GotoScreenOnLoad(2);
-    const auto way = Controller->TransitionToSection(2, "start");
+    const auto transition = Controller->TransitionToSection(2, "start");
     EXPECT_TRUE(Loader->View->IsShown);
     EXPECT_TRUE(Controller->IsOnLoadingScreen());
     EXPECT_EQ(failure(1), "You are attempting to transition sections in the middle of another section transition. Current Section: NONE, "
                           "Next Section: 1, TransitionID: again, Last TranstionID: start");
-    for (int i = 0; i < 100 && !way->IsDeleted(); ++i) step(0.1f);
+    finish(transition);
     EXPECT_EQ(told, "22");
     EXPECT_FALSE(Loader->View->IsShown);
     EXPECT_EQ(failure(2), "You are attempting to move to the current section!");
@@ -69,11 +76,10 @@ TEST_F(SectionMoves, DeletedSectionsLeaveNoObjectsInMemory) {
 }
 
 TEST_F(SectionMoves, IfTheRequestedScreenFailsToOpenTheDefaultScreenOpens) {
-    for (int* fault : {&FaultyToLoad, &FaultyToEnter}) {
+    for (int* fault : {&FaultyToLoad, &FaultyAfterLoading}) {
         *fault = 2;
         Controller->GotoScreenOnLoad(2);
-        const auto way = Controller->TransitionToSection(1, "test");
-        for (int i = 0; i < 100 && !way->IsDeleted(); ++i) stepWithFailures();
+        tryToMove(1);
         ASSERT_TRUE(Controller->CurrentSection);
         EXPECT_EQ(activeScreen(), 0);
         EXPECT_FALSE(Controller->CurrentSection->ScreenController()->CanGoBackAScreen());
@@ -109,17 +115,6 @@ struct FailingSections : SectionMoves {
         Controller = Replacing = New<ReplacingController>(Loader, sections);
         sections->Controller = Controller;
     }
-    /// Like `move`, but sections and screens can fail.
-    void tryToMove(int id) {
-        const auto way = Controller->TransitionToSection(id, "test");
-        for (int i = 0; i < 100 && !way->IsDeleted(); ++i) {
-            stepWithFailures();
-            EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown || Controller->CurrentSection)
-                << "neither a section nor the loading screen was visible during a transition";
-        }
-        EXPECT_TRUE(way->IsDeleted());
-        EXPECT_FALSE(Controller->IsTransitioning());
-    }
     Ref<ReplacingController> Replacing;
 };
 
@@ -137,12 +132,12 @@ TEST_F(FailingSections, AnotherSectionReplacesASectionThatFailsToLoad) {
 }
 
 TEST_F(FailingSections, AnotherSectionReplacesASectionWhoseFirstScreenFails) {
-    FaultyToEnter = 0;
+    FaultyAfterLoading = 0;
     tryToMove(2);
     ASSERT_TRUE(Controller->CurrentSection);
     EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
     EXPECT_FALSE(Loader->View->IsShown) << "the loading screen is still open after the first screens of both sections have failed to open";
-    FaultyToEnter = -1; // otherwise, the deletion of the section would also fail
+    FaultyAfterLoading = -1; // otherwise, the deletion of the section would also fail
 }
 
 TEST_F(FailingSections, AnErrorIsShownIfTheReplacementAlsoFails) {
