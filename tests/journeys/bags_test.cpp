@@ -186,6 +186,8 @@ TEST_F(Bags, TheDailyLimitOfVideosThatShortenABagsTimeIsResetAtMidnight) {
     day->IncreaseMinutes(limit, limit);
     Wait(0.1f);
     EXPECT_FALSE(Find("SpeedUpButton").IsActiveInScene());
+    const auto midnight = Engine::Clock::LocalNow().Date() + Engine::TimeSpan::FromDays(1);
+    EXPECT_NEAR((day->ResetTime - midnight).TotalSeconds(), 30, 30) << "the limit isn't reset in the first minute of the next day";
     const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(day->ResetTime - Engine::Clock::LocalNow());
     EXPECT_EQ(TextOf("SpeedUpDisabledObject/Label"), left) << "the time until the next video is wrong for a player who has never opened the shop";
     Engine::Clock::Jump((day->ResetTime - Engine::Clock::LocalNow()).TotalSeconds() + 1);
