@@ -104,8 +104,7 @@ TEST(HostProgram, TheRobotLeavesAScreenOpenedByAnOptionAndStartsAMatch) {
 
 TEST(HostProgramDeathTest, TheErrorOfAMissingContentFolderContainsItsPath) {
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // runs this test in a new process, because a process determines the home folder only once
-    const auto home = testing::TempDir() + "home-" + std::to_string(getpid());
-    setenv("WENDROCK_HOME", home.c_str(), 0); // 0: the new process keeps the value that it has inherited
+    setenv("WENDROCK_HOME", "/missing-home", 1);
     const auto start = [] {
         try {
             Host::Program{Options()};
@@ -114,7 +113,7 @@ TEST(HostProgramDeathTest, TheErrorOfAMissingContentFolderContainsItsPath) {
             std::exit(2);
         }
     };
-    EXPECT_EXIT(start(), testing::ExitedWithCode(2), "The folder \"content\" is missing.*home-");
+    EXPECT_EXIT(start(), testing::ExitedWithCode(2), "The folder \"content\" is missing.*/missing-home");
     unsetenv("WENDROCK_HOME");
 }
 
