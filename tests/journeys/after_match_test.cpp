@@ -137,7 +137,7 @@ TEST_F(AfterMatch, AfterALossTheTrophiesCountDownAndTheBackKeyOpensTheMenu) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }
 
-TEST_F(AfterMatch, AnOpponentWithMoreTrophiesThanTheStadiumsGiveLosesNoneWhenHeWins) {
+TEST_F(AfterMatch, AnOpponentAboveTheTrophyLimitLosesNoTrophiesWhenHeWins) {
     StartInMenu();
     const auto opened = Host::OpenScreen("GameRewards:lost");
     ASSERT_TRUE(Engine::Ui::StepUntil([&] {
@@ -153,7 +153,7 @@ TEST_F(AfterMatch, AnOpponentWithMoreTrophiesThanTheStadiumsGiveLosesNoneWhenHeW
 TEST_F(AfterMatch, AfterALossTheResultScreenShowsAHintThatFitsTheSituation) {
     for (const auto& [state, words] : {std::pair("lost", "rewards_next_time"),
                                        {"noughts_without_line", "rewards_next_time"},
-                                       {"lost_full", "rewards_slots_full"}, // the slots stay full, but the last hint is more important
+                                       {"lost_full", "rewards_slots_full"}, // the slots stay full, but the next row's hint is more important
                                        {"noughts", "rewards_tap_at_line"}}) {
         Open(state);
         EXPECT_EQ(Says("PlayerPanel/Well/NextTime"), Engine::Language::Get(words)) << state;

@@ -70,16 +70,16 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         const auto attempts = event()->AttemptsRemaining;
         Begin();
         Host::Robot robot(20, 1, true);
-        int framesWithout = 0; // frames in the menus since the event has ended, because he was away for too long
+        int framesWithoutEvent = 0; // in the menus, since the event has ended during his absence
         Until(
             [&] {
                 const bool isMissing = Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !event()->GetCurrentActiveLimitedAttemptData();
-                framesWithout = isMissing ? framesWithout + 1 : 0;
+                framesWithoutEvent = isMissing ? framesWithoutEvent + 1 : 0;
                 if (!isMissing && !WayHome::IsCovered()) robot.Step();
-                return robot.IsOver() || framesWithout > 100; // 5 s
+                return robot.IsOver() || framesWithoutEvent > 100; // 5 s
             },
             1800);
-        if (framesWithout > 0 && !HasSeen("GameRewards")) return; // the event has ended before his first result
+        if (framesWithoutEvent > 0 && !HasSeen("GameRewards")) return; // the event has ended before his first result
         GoHome();
         EXPECT_EQ(event()->RewardIDReadyToCollect, 0u);
         EXPECT_TRUE(HasSeen("GameRewards") || HasSeen("LimitedAttemptGachaReward"));
@@ -101,7 +101,7 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
         Pass(1);
         Clock::Jump((week()->LeagueEndDate - Clock::UtcNow()).TotalSeconds() - 5);
-        Pass(50); // the result is ready up to a minute after the week's end
+        Pass(50); // the game loads the result 60 s after the week's end, 15 s from now
         Begin();
         GoHome([] { Ui::Press("SocialButton"); }, [&] { return week()->LeagueID == 2 && !week()->HasRewardToCollect(); });
         EXPECT_TRUE(HasSeen("LeagueReward"));

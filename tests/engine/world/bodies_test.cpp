@@ -92,8 +92,8 @@ TEST_F(BodiesTest, ATriggerListenerCanDestroyOrHideTheOtherObject) {
     }
 }
 
-/// The physics sleeps while nothing moves, so each movement must wake it up.
-TEST_F(BodiesTest, ARestingBallEntersAVolumeThatMovesToIt) {
+/// The physics sleeps while nothing moves.
+TEST_F(BodiesTest, SleepingPhysicsReactsWhenCodeMovesAVolumeABallOrTheGround) {
     const auto field = make("Field\n"
                             "  + Ground\n    Collider\n      Shape = Ground\n"
                             "  + Side\n    position 50 0 0\n"
@@ -112,9 +112,9 @@ TEST_F(BodiesTest, ARestingBallEntersAVolumeThatMovesToIt) {
     EXPECT_GT(ball.Position().Z, 0.8f);
     run(20, 60);
     field.SetPosition({0, 30, 0}); // moves the ground, too
-    const float high = ball.Position().Y;
+    const float height = ball.Position().Y;
     run(1, 60);
-    EXPECT_NEAR(ball.Position().Y, high, 0.01f) << "the ball has fallen through the ground that was moved with it";
+    EXPECT_NEAR(ball.Position().Y, height, 0.01f) << "the ball has fallen through the ground that was moved with it";
 }
 
 TEST_F(BodiesTest, ARestingBallEntersAVolumeThatIsRotatedOntoIt) {

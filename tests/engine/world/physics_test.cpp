@@ -67,10 +67,10 @@ TEST(Physics, EveryBounceIsReported) {
         Field field;
         const auto ball = field.AddBall({0, height, 0});
         field.World.SetVelocity(ball, {40, -12, 0});
-        bool isTold = false;
+        bool isReported = false;
         for (int i = 0; i < 100 && field.World.Velocity(ball).Y < 0; ++i)
-            for (const auto& notice : field.World.Step(App::FixedSeconds)) isTold |= notice.IsCollision && notice.What == Touching::Enter;
-        EXPECT_TRUE(isTold) << height;
+            for (const auto& notice : field.World.Step(App::FixedSeconds)) isReported |= notice.IsCollision && notice.What == Touching::Enter;
+        EXPECT_TRUE(isReported) << height;
     }
 }
 
@@ -79,11 +79,11 @@ TEST(Physics, ARestingBallStaysInPlaceUntilItIsStruck) {
     const auto ball = field.AddBall({0, 1, 0});
     field.World.SetVelocity(ball, {3, 0, 0});
     field.Run(20);
-    const auto lies = field.World.Position(ball);
+    const auto position = field.World.Position(ball);
     for (int i = 0; i < 100; ++i) {
         EXPECT_TRUE(field.World.Step(App::FixedSeconds).empty()) << "a resting ball has reported its contact with the ground again";
     }
-    EXPECT_EQ(field.World.Position(ball), lies);
+    EXPECT_EQ(field.World.Position(ball), position);
     field.World.Push(ball, {9, 3, 0});
     EXPECT_EQ(field.Run(3), "012");
 }

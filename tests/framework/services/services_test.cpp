@@ -264,7 +264,7 @@ TEST(NativeShare, FilesAndTextsAreHandedToThePhonesShareSheet) {
         shared += std::to_string(files.size()) + subject + message;
     };
     NativeSharePlugin::ShareContent(std::vector<std::string>{"six.png"}, "Big shot", " 6!");
-    NativeSharePlugin::ShareContent("Only", " words", "https://wendrock.example"); // a share sheet takes no address
+    NativeSharePlugin::ShareContent("Only", " words", "https://wendrock.example"); // the share sheet supports no links
     EXPECT_EQ(shared, "1Big shot 6!0Only words");
     NativeSharePlugin::Sheet = nullptr;
 }
