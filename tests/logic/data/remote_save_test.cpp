@@ -1,3 +1,4 @@
+#include "engine/core/text.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/shop_data_model.h"
@@ -449,15 +450,19 @@ TEST_F(RemoteSaveTest, ABackupFileOfANewerVersionIsKeptUntilTheGameIsUpdated) {
 
 TEST_F(RemoteSaveTest, AReplyForAnotherPlayerIsRejected) {
     becomeKnown();
-    coins() = 100000;
-    ASSERT_TRUE(save().DidSucceed);
-    Service.Serve("data/get", [](const Engine::Json&) {
-        return Engine::Json::Parse(R"({"wallet":{"PlayerId":"somebody","DataVersion":1,"SoftCurrency":11,"HardCurrency":0,"Trophies":0},)"
-                                   R"("cards":{"PlayerId":"somebody","DataVersion":2}})");
+    playElsewhere(11);
+    Engine::Http::Answer(Base, [this, own = local<LocalPlayerDataModel>()->PlayerID](const Engine::HttpRequest& request) {
+        auto reply = Service.Answer(request);
+        reply.Body = Engine::ToBytes(Engine::Replaced(reply.Text(), own, "somebody"));
+        return reply;
     });
     EXPECT_FALSE(load().DidSucceed);
+    EXPECT_NE(coins(), 11);
     EXPECT_FALSE(restart().DidSucceed);
     EXPECT_NE(coins(), 11);
+    connect();
+    EXPECT_TRUE(load().DidSucceed) << "the reply was rejected for another reason than the player id";
+    EXPECT_EQ(coins(), 11);
 }
 
 TEST_F(RemoteSaveTest, AnotherPlayersBackupFileIsNeitherLoadedNorSent) {
@@ -580,7 +585,8 @@ TEST_F(RemoteSaveTest, SecretsAndPlayerIdsArentLogged) {
     load();
     step(3);
     EXPECT_NE(recorder->Lines.find("RemoteSavePlayerData => End load"), std::string::npos) << "the recorder has missed log lines";
-    for (const std::string& secret : {std::string("p3pp3r"), std::string("Y3JlZDpwYXNz"), std::string("1234567890"), id})
+    for (const std::string& secret :
+         {Engine::Config::Get("web_service.salt"), Engine::Config::Get("web_service.authorisation"), std::string("1234567890"), id})
         EXPECT_EQ(recorder->Lines.find(secret), std::string::npos) << secret;
     Tech::Log::Intitialise(std::make_shared<Tech::EngineLogger>());
 }
