@@ -45,10 +45,9 @@ struct HastyModel : StoredModel {
 
 TEST_F(ModelsTest, WritingAFieldThrowsIfItWasAddedInALaterVersionOfTheModel) {
     HastyModel model;
-    const auto write = [&] { return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); }); };
-    EXPECT_THROW(write(), std::logic_error);
+    EXPECT_THROW(RemoteDataWebRequestHelper::BuildJsonRequest(model), std::logic_error);
     model.Present = 2;
-    EXPECT_EQ(write(), R"({"DataVersion":2,"Wins":0,"Losses":0})");
+    EXPECT_EQ(RemoteDataWebRequestHelper::BuildJsonRequest(model), R"({"DataVersion":2,"Wins":0,"Losses":0})");
 }
 
 // ---- wallet
@@ -111,7 +110,7 @@ TEST_F(ModelsTest, ACardCanLevelUpOnlyWithEnoughCopies) {
 
 // ---- stadiums
 
-TEST_F(ModelsTest, AfterWinsAndLossesTheTrophiesStayBetweenZeroAndTheStadiumsMaximum) {
+TEST_F(ModelsTest, TrophiesArentLostBelowZeroOrWonAboveTheStadiumsMaximum) {
     auto stadium = *MetaData::Instance->AllStadiums.at(0);
     stadium.MaxTrophies = 100;
     stadium.TrophiesLoss = 8;
@@ -119,7 +118,7 @@ TEST_F(ModelsTest, AfterWinsAndLossesTheTrophiesStayBetweenZeroAndTheStadiumsMax
     struct Case {
         int Earned, Staked, Won, After;
     };
-    // In the last case, the maximum was lowered after the player had earned 120 trophies.
+    // A player with the maximum stakes no trophies. In the last case, the maximum was lowered after he had earned 120 trophies.
     for (const auto& [earned, staked, won, after] :
          {Case{5, 5, 10, 15}, Case{40, 8, 10, 50}, Case{95, 8, 5, 100}, Case{100, 0, 0, 100}, Case{120, 0, 0, 120}}) {
         SCOPED_TRACE(earned);
@@ -295,7 +294,7 @@ TEST_F(ModelsTest, AProfilePictureIsWrittenToTheDiskOnlyIfItHasChanged) {
     player->SetAvatar(Engine::Bytes{1, 2, 3});
     int writes = 0;
     Engine::Files::OnStep([&](std::string_view step, const std::string&) { writes += step == "rename"; });
-    for (int i = 0; i < 3; ++i) RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { player->Serialise(writer); });
+    for (int i = 0; i < 3; ++i) RemoteDataWebRequestHelper::BuildJsonRequest(*player);
     EXPECT_EQ(writes, 1);
     EXPECT_EQ(std::make_shared<PlayerDataModel>()->GetAvatar(), (Engine::Bytes{1, 2, 3}));
 }
@@ -472,7 +471,8 @@ TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
             for (const auto& old : before) EXPECT_NE(cards[i], old);
             EXPECT_EQ(shop->CardPurchaseTallys[i], 0);
         }
-        EXPECT_EQ(shop->CardPurchaseTallys[3], 7) << "the daily reset changed the purchase count of the event's card";
+        EXPECT_EQ(shop->CardPurchaseTallys[ShopDataModel::LimitedAttemptTally], 7)
+            << "the daily reset changed the purchase count of the event's card";
     }
     EXPECT_TRUE(shop->HasShopReset);
 }

@@ -247,7 +247,7 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
         bool HasEndedTutorialHere, HasEndedTutorialThere, IsSame;
         Answer Given;
         std::string Asked;
-        OnBoardingStates State; // after the sign-in
+        OnBoardingStates State; // after the sign-in, which never leads back to the tutorial
     };
     using enum OnBoardingStates;
     for (int number = 0; const auto& row : {Row{true, true, true, Answer::NotAsked, "", Tutorial_Complete},
@@ -905,7 +905,7 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceRefusesHisSave) {
 TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceDoesntKnowHimAnyMore) {
     newDevice("Ravi", 350);
     leaveUnsent(400);
-    StandIns::WebService another{":memory:", "p3pp3r", "Y3JlZDpwYXNz"};
+    StandIns::WebService another{":memory:", Engine::Config::Get("web_service.salt"), Engine::Config::Get("web_service.authorisation")};
     Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return another.Answer(request); });
     EXPECT_TRUE(comeBack(Answer::NotAsked));
     EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)) << "a load failed for a player whom the service doesn't know any more";
