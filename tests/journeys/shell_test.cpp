@@ -164,11 +164,12 @@ TEST_F(Shell, AHundredChangesOfSectionLeakNoObjectsAndNoMemory) {
     Wait(2); // until all requests are answered
     const auto before = living(), objects = Engine::Scenes::ObjectCount();
     const auto memory = allocated();
-    for (int i = 0; i < 33; ++i) around(); // changes the section three times
+    constexpr std::size_t changes = 99;
+    for (std::size_t done = 0; done < changes; done += 3) around(); // changes the section three times
     Wait(2);
     EXPECT_EQ(living(), before);
     EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);
-    EXPECT_LT(allocated(), memory + 99 * 4000) << "more than 4 KB were leaked by each change of section";
+    EXPECT_LT(allocated(), memory + changes * 4000) << "more than 4 KB were leaked by each change of section";
 }
 
 }

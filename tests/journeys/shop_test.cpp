@@ -10,7 +10,6 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
-#include "logic/screens/models/shop_screen_model.h"
 #include "logic/screens/popups/bundle_pop_up_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/shop/offers.h"

@@ -202,7 +202,7 @@ struct KnownPlayer : StartTest {
     std::string knownName;
 };
 
-TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
+TEST_F(KnownPlayer, TheMenuOpensIfThePlayerReturnsWhenTheWebServiceWorksAgain) {
     Script("web_service", "down");
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));

@@ -2,6 +2,7 @@
 // `faults_test.cpp` throws exceptions at all points.
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stats_data_model.h"
+#include "logic/game/opponents/bot_game_creator.h"
 #include "tests/journeys/fault.h"
 #include "tests/journeys/way_home.h"
 #include "view/core/game_globals.h"
@@ -18,8 +19,8 @@ bool isOnEventsPage() { return isOn(FrontEndScreenType::LimitedAttempt); }
 bool isToldOfFailedDownload() { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError) && !WayHome::IsCovered(); }
 bool isRewarded() { return GameTest::IsAt(Logic::GameScreenType::GameRewards); }
 std::uint32_t attemptsLeft() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining; }
-/// The first four matches are against scripted opponents, whose cricketers needn't be downloaded.
-void needCricketers() { Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 4; }
+/// The first matches are against scripted opponents, whose cricketers needn't be downloaded.
+void needCricketers() { Logic::Saved<Logic::StatsDataModel>()->TotalMatches = Logic::BotGameCreator::MatchesAgainstControlledBots; }
 
 struct Case {
     const char* Name;
