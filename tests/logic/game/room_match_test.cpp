@@ -160,8 +160,7 @@ TEST_F(RoomMatchTest, AFinishedSearchDoesntReconnect) {
 TEST_F(RoomMatchTest, AnOpponentWithInvalidDataIsRejected) {
     Other->Rooms->JoinRoom(wish());
     step(5);
-    const auto creating = creator();
-    const auto game = creating->CreateGame();
+    const auto game = creator()->CreateGame();
     step(10);
     const auto twin = ScriptedMatch::player("Ravi", PlayerType::Human), rich = ScriptedMatch::player("Ravi", PlayerType::Human);
     const auto nameless = ScriptedMatch::player("Ravi", PlayerType::Human); // without a session id, he could pick cards that aren't in his deck
@@ -171,8 +170,9 @@ TEST_F(RoomMatchTest, AnOpponentWithInvalidDataIsRejected) {
     for (const auto& player : {twin, rich, nameless, ScriptedMatch::player("Bot", PlayerType::AI)}) Other->SendRecord(player);
     step(5);
     EXPECT_FALSE(game->HasValueBeenSet);
-    creating->Delete();
-    EXPECT_EQ(Factory->Cleared, 1);
+    Other->SendRecord(ScriptedMatch::player("Ravi", PlayerType::Human));
+    step(5);
+    EXPECT_TRUE(game->HasValueBeenSet) << "after invalid data, valid data was rejected, too";
 }
 
 TEST_F(RoomMatchTest, PacketsSentDuringAConnectionLossArriveOnceAndInOrder) {
