@@ -27,7 +27,7 @@ struct LeaguesTest : ServiceTest {
         return static_cast<int>(std::ranges::count_if(Requests, [&](const auto& one) { return one.Url.ends_with("/" + name); }));
     }
     /// Runs frames of 1 s.
-    static void wait(float seconds) { step(static_cast<int>(seconds), 1); }
+    static void wait(int seconds) { step(seconds, 1); }
     /// Returns the player's row of the ladder. Null: he isn't in the ladder.
     Engine::Ref<LeaguePlayerData> own() const {
         const auto& rows = Manager->LeaguePlayerData;
@@ -73,7 +73,8 @@ TEST_F(LeaguesTest, TheLadderIsLoadedWithProfilePicturesAndRefreshedAfterFiveMin
     ASSERT_EQ(Manager->LeaguePlayerData.size(), 50u);
     ASSERT_TRUE(own());
     step(300); // profile pictures are downloaded one after another
-    EXPECT_TRUE(std::ranges::all_of(Manager->LeaguePlayerData, [](const auto& row) { return row->AvatarURI.empty() || row->ProfilePicture; }));
+    for (const auto& row : Manager->LeaguePlayerData)
+        EXPECT_TRUE(row->AvatarURI.empty() || (row->ProfilePicture && *row->ProfilePicture != PlayerDataModel::GetDefaultAvatar())) << row->AvatarURI;
     Requests.clear();
     wait(250);
     EXPECT_EQ(asked("leaderboards/league/get"), 0);
@@ -95,7 +96,7 @@ TEST_F(LeaguesTest, AProfilePictureIsDownloadedAgainOnlyIfItsDownloadHasFailed) 
         downloaded.clear();
         Manager->RefreshData();
         step(400);
-        EXPECT_TRUE(std::ranges::none_of(Manager->LeaguePlayerData, isMissing));
+        EXPECT_TRUE(std::ranges::none_of(Manager->LeaguePlayerData, isMissing)) << "a failed download wasn't replaced by the default picture";
         return downloaded;
     };
     EXPECT_TRUE(refresh().contains(broken));
