@@ -320,7 +320,8 @@ TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTab
     EXPECT_EQ(tables.AllCardShop.size(), 7u);
     EXPECT_NE(tables.AllCardCharacterData.front()->DeliveryIDs.front(), 32) << "a remote card table with the unknown delivery 32 was accepted";
     EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty remote table didn't replace the built-in table";
-    EXPECT_EQ(tables.AllBoxes.size(), 291u);
+    EXPECT_EQ(tables.AllBoxes.size(), rowsInFile<Box>("boxes") + rowsInFile<CampaignBox>("campaignBoxes"))
+        << "a remote table of the campaigns' bags with the id of another bag was accepted";
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
     EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, 10) << "the invalid timeout wasn't replaced by the built-in one";
     EXPECT_EQ(std::ranges::count_if(errors.Texts, [](const auto& e) { return e.starts_with("Failed to"); }), 6); // the number of invalid tables
@@ -456,7 +457,7 @@ TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
         const auto& tables = *MetaData::Instance;
         const auto date = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat;
         std::vector<Span> campaigns, events, offers;
-        const auto first = date(tables.AllCampaign.front()->StartDate) + Engine::TimeSpan::FromDays(1);
+        const auto first = date(tables.AllCampaign.front()->StartDate);
         for (const auto& row : tables.AllCampaign) {
             campaigns.emplace_back(date(row->StartDate), date(row->EndDate));
             EXPECT_EQ(std::ranges::count(tables.AllCampaignLevels, row->ID, [](const auto& level) { return level->CampaignId; }), 10);
