@@ -282,7 +282,7 @@ TEST_F(GachaTest, UpToTwoFreeBoxesBecomeReadyWhileThePlayerIsAway) {
 TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
     auto& rounds = *Globals::GachasManager->RoundsGachaManager;
     rounds.AddRounds(0, 1);
-    EXPECT_EQ(rounds.CollectCost(), 0u);
+    ASSERT_EQ(rounds.CollectCost(), 0u); // the cost is only known after the first update
     EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a crown bag was collected, although the player had won no rounds";
     for (int match = 0; match < 3; ++match) rounds.AddRounds(3, 3);
     EXPECT_EQ(rounds.CollectCost(), 4u);

@@ -322,11 +322,12 @@ TEST_F(BattingTest, ADeliveryBouncesAtMostOnceAndDisappearsAtTheEndOfItsFlight) 
 }
 
 TEST_F(BattingTest, ALongFrameShortensTheBowlersRunUp) {
+    constexpr float shownRunUp = 0.5f; // in seconds; before the opponent's balls, only the end of the run-up is shown
     const auto bowler = newBowler();
     step(1, 0.1f);
     const auto whole = bowler->DoRunup(ball(Low)), end = bowler->DoOpponentRunUp(ball(Low));
     EXPECT_NEAR(whole->DurationInSecnods(), CricketGameplayBowler::DefaultBowlerRunUpTime - 0.1f, 1e-4);
-    EXPECT_NEAR(end->DurationInSecnods(), 0.5f - 0.1f, 1e-4);
+    EXPECT_NEAR(end->DurationInSecnods(), shownRunUp - 0.1f, 1e-4);
     step(1, 4); // longer than a run-up
     EXPECT_TRUE(bowler->DoRunup(ball(Low))->IsDeleted());
     EXPECT_TRUE(bowler->DoOpponentRunUp(ball(Low))->IsDeleted());

@@ -30,6 +30,7 @@ struct CreatorsTest : MatchTest {
         Requests.clear();
         return Tech::New<T>(server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, 10);
     }
+    /// A recorded opponent has his name as id.
     std::string opponentsID() const { return Factory->Made.at(1)->PlayerData->PlayerID; }
     /// Runs frames until the match is created or the search has failed. Sets `seconds` to the duration.
     static GameCreationResult wait(const GameFuture& future, float* seconds = nullptr) {
@@ -117,6 +118,7 @@ TEST_F(CreatorsTest, TheTimesOfARecordedOpponentAreClampedToTheTimeLimitsOfTheLo
     Reply = Ghost;
     wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame());
     const auto& bot = Lobby->OpponentSelectionData;
+    // It is agreed that a time above the limit becomes 1 s less than the limit.
     EXPECT_EQ(bot.BotMatchupTiming, static_cast<float>(MetaData::Instance->AllStadiums.front()->BotFallbackMax) - 1);
     EXPECT_EQ(bot.BowlerSelectionTimings, (std::vector<float>{5, 2}));
 }

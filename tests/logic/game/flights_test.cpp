@@ -132,7 +132,8 @@ TEST_F(FlightsTest, UnknownWordsInADeliverysIdentifierHaveDefaultsButMissingWord
 TEST_F(FlightsTest, FlightCurvesHaveFixedValues) {
     const auto& ball = AllBowlingFlights::BowlingFlights().At(0);
     EXPECT_EQ(ball.BallYCurve.At(0), 0.9986339f);
-    EXPECT_EQ(ball.BallYCurve.At(1.5f), 0.5546608f);
+    EXPECT_EQ(ball.BallYCurve.At(1), 0.5546608f);
+    EXPECT_EQ(ball.BallYCurve.At(1.5f), 0.5546608f) << "the curve doesn't keep its last value after the end of the flight";
     EXPECT_FLOAT_EQ(ball.BallXLine.At(0.5f), 0.25f);
     EXPECT_EQ(TimingOf(BowlerSpeed::Slow).BallTravelTime(), 2.416666f);
 }

@@ -275,8 +275,8 @@ TEST_F(PlayedMatchTest, AMatchThatIsStoppedAfterAConnectionLossHasAWinnerOnlyIfI
 
 TEST_F(PlayedMatchTest, TheMatchmakingResultForAnalyticsDependsOnTheOpponent) {
     const auto server = connected(ServerType::LocalTutorial);
-    const auto resultFor = [&](MatchMakingBracketType bracket, bool isComplete, PlayerType opponent = PlayerType::AI) {
-        remote<OnBoardingDataModel>()->OnBoardingState = isComplete ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Gacha_Reveal;
+    const auto resultFor = [&](MatchMakingBracketType bracket, bool hasFinishedTutorial, PlayerType opponent = PlayerType::AI) {
+        remote<OnBoardingDataModel>()->OnBoardingState = hasFinishedTutorial ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Gacha_Reveal;
         ScriptedMatch match(server, RoundBasedMode(1), {}, {});
         match.Bot->PlayerData->PlayerType = opponent;
         match.Runner->GameModel.Settings->MatchmakingBracketType = bracket;
