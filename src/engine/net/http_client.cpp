@@ -161,7 +161,8 @@ HttpReply replyOf(Transfer& transfer, CURLcode result, long status) {
 struct Connections {
     Connections() {
         static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
-        if (ready != CURLE_OK || !Multi) throw std::runtime_error("The HTTP library did not start");
+        if (ready == CURLE_OK) Multi = curl_multi_init();
+        if (!Multi) throw std::runtime_error("The HTTP library did not start");
     }
     ~Connections() {
         for (const auto& transfer : Transfers) {
@@ -187,7 +188,7 @@ struct Connections {
             if (message->msg == CURLMSG_DONE) end(message->easy_handle, message->data.result);
     }
 
-    CURLM* Multi = curl_multi_init();
+    CURLM* Multi = nullptr;
     std::vector<std::unique_ptr<Transfer>> Transfers;
 
 private:
