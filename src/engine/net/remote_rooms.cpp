@@ -122,7 +122,7 @@ private:
             if (!message) break;
             try {
                 hear(*message);
-            } catch (const std::exception&) {
+            } catch (const std::exception&) { // malformed message
                 return drop(RoomDisconnect::Exception);
             }
         }

@@ -296,7 +296,7 @@ void RoomHub::State::Vacate(const std::shared_ptr<Room>& room, const std::string
 
 void RoomHub::State::Advance(double seconds) {
     Now += seconds;
-    const double uptime = Clock::Uptime(), gap = uptime - std::exchange(LastFrame, uptime);
+    const double uptime = Clock::Uptime(), gap = uptime - std::exchange(LastFrame, uptime); // `seconds` excludes time in the background
     std::erase_if(Clients, [](const auto& client) { return client.expired(); });
     for (const auto& weak : std::vector(Clients))
         if (const auto client = weak.lock(); client && gap > client->KeepAliveSeconds) client->drop(RoomDisconnect::ClientTimeout);
