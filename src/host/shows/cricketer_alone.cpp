@@ -20,7 +20,7 @@ class Alone final : public Component {
         player.SetAngles({0, isInMenu ? 46.f : 14.f, 0});
         player.Get<View::Cricketer>()->PoseForPortrait(isInMenu ? "portrait_bat_lofted" : Config::Get("show.pose"));
         const auto figure = player.Get<MeshRenderer>();
-        figure->Shape = Smooth(*figure->Shape, View::CricketerBone::Bat);
+        figure->Shape = Smooth(*figure->Shape, View::CricketerBone::Bat, 4);
         figure->Outline = 0.002f * Display().Size.Y;
         _camera = Scenes::Create("Camera").Add<Camera>();
         _camera->SetFieldOfView(isInMenu ? View::Welcomes::FieldOfView : 30);

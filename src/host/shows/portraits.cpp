@@ -46,7 +46,7 @@ class Portraits final : public Component {
         figure->SetMirrored((bowls ? card.BowlingHand : card.BattingHand) == Logic::BowlerHand::Left);
         figure->PoseForPortrait();
         const auto renderer = _player.Get<MeshRenderer>();
-        renderer->Shape = Smooth(*renderer->Shape, View::CricketerBone::Bat);
+        renderer->Shape = Smooth(*renderer->Shape, View::CricketerBone::Bat, 4);
         renderer->Shading()->Picture = _cloth;
         renderer->Outline = 0.004f * Display().Size.Y;
         const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.24f : _isSquare ? 0.12f : 0.06f, 0};

@@ -23,7 +23,7 @@ TEST(SmoothMesh, AnOctahedronWithRoundNormalsBecomesNearlyASphere) {
 TEST(SmoothMesh, EdgesWithSeparateNormalsStaySharp) {
     MeshBuilder builder;
     builder.Box({2, 2, 2});
-    const auto fine = Smooth(*builder.Take(), FlatBone);
+    const auto fine = Smooth(*builder.Take(), FlatBone, 4);
     for (const auto& vertex : fine->Vertices) {
         const Vector3 at = vertex.Position;
         EXPECT_NEAR(std::max({std::abs(at.X), std::abs(at.Y), std::abs(at.Z)}), 1, 1e-4f) << "a vertex isn't on the surface of the box";
@@ -35,5 +35,5 @@ TEST(SmoothMesh, TrianglesOfTheFlatBoneStayUnchanged) {
     builder.Bone = FlatBone;
     builder.Ball(1);
     const auto ball = builder.Take();
-    EXPECT_EQ(Smooth(*ball, FlatBone)->Indices.size(), ball->Indices.size());
+    EXPECT_EQ(Smooth(*ball, FlatBone, 4)->Indices.size(), ball->Indices.size());
 }
