@@ -147,33 +147,35 @@ std::vector<Row> linesOf(const Pieces& pieces, float width, bool& cutsWords) {
     return lines;
 }
 
-struct Setting {
-    float Size = 0;
+/// The lines of a text at one size of its letters.
+struct LaidOutText {
+    float Size = 0; // size of an em in pixels
     std::vector<Row> Lines;
-    Vector2 Taken;
+    Vector2 Taken; // width and height in pixels
     bool Fits = true;
 };
 
-Setting setAt(const Pieces& pieces, const TextStyle& style, Vector2 box, float size) {
-    Setting set;
-    set.Size = size;
+LaidOutText layOut(const Pieces& pieces, const TextStyle& style, Vector2 box, float size) {
+    LaidOutText text;
+    text.Size = size;
     bool cutsWords = false;
-    set.Lines = linesOf(pieces, style.Wrap && box.X > 0 ? box.X / size : 0, cutsWords);
-    for (const Row& line : set.Lines) set.Taken.X = std::max(set.Taken.X, line.Width * size);
-    set.Taken.Y = static_cast<float>(set.Lines.size()) * size * style.LineSpacing;
-    set.Fits = !cutsWords && (box.X <= 0 || set.Taken.X <= box.X + 0.5f) && (box.Y <= 0 || set.Taken.Y <= box.Y + 0.5f);
-    return set;
+    text.Lines = linesOf(pieces, style.Wrap && box.X > 0 ? box.X / size : 0, cutsWords);
+    for (const Row& line : text.Lines) text.Taken.X = std::max(text.Taken.X, line.Width * size);
+    text.Taken.Y = static_cast<float>(text.Lines.size()) * size * style.LineSpacing;
+    text.Fits = !cutsWords && (box.X <= 0 || text.Taken.X <= box.X + 0.5f) && (box.Y <= 0 || text.Taken.Y <= box.Y + 0.5f);
+    return text;
 }
 
-Setting setInBox(const Pieces& pieces, const TextStyle& style, Vector2 box) {
-    Setting set = setAt(pieces, style, box, std::max(1.f, style.Size));
-    if (set.Fits || style.SmallestSize <= 0 || style.SmallestSize >= style.Size) return set;
-    Setting best = setAt(pieces, style, box, style.SmallestSize);
+/// Lays out a text at the size of its style. If it doesn't fit into the box, and the style allows smaller letters, shrinks it.
+LaidOutText layOutInBox(const Pieces& pieces, const TextStyle& style, Vector2 box) {
+    LaidOutText text = layOut(pieces, style, box, std::max(1.f, style.Size));
+    if (text.Fits || style.SmallestSize <= 0 || style.SmallestSize >= style.Size) return text;
+    LaidOutText best = layOut(pieces, style, box, style.SmallestSize);
     float fits = style.SmallestSize, tooLarge = style.Size;
     while (best.Fits && tooLarge - fits > 0.5f) {
         const float middle = (fits + tooLarge) / 2;
-        if (set = setAt(pieces, style, box, middle); set.Fits) {
-            best = std::move(set);
+        if (text = layOut(pieces, style, box, middle); text.Fits) {
+            best = std::move(text);
             fits = middle;
         } else {
             tooLarge = middle;
@@ -222,29 +224,29 @@ void SetTextIcon(const std::string& name, Ref<Sprite> picture) { icons()[name] =
 
 Vector2 MeasureText(const std::string& text, const TextStyle& wanted, Vector2 box) {
     const TextStyle style = withLineSpacing(wanted, text);
-    return setInBox(piecesOf(text, style.Bold), style, box).Taken;
+    return layOutInBox(piecesOf(text, style.Bold), style, box).Taken;
 }
 
 ShapedText ShapeText(const std::string& text, const TextStyle& wanted, Vector2 box) {
     const TextStyle style = withLineSpacing(wanted, text);
     const Pieces& pieces = piecesOf(text, style.Bold);
-    const Setting set = setInBox(pieces, style, box);
+    const LaidOutText laidOut = layOutInBox(pieces, style, box);
     ShapedText shaped;
-    shaped.Size = set.Taken;
-    shaped.LetterSize = set.Size;
-    shaped.Lines = static_cast<int>(set.Lines.size());
-    const Vector2 room{box.X > 0 ? box.X : set.Taken.X, box.Y > 0 ? box.Y : set.Taken.Y};
-    const float line = set.Size * style.LineSpacing;
-    float baseline = -(room.Y - set.Taken.Y) * share(style.Vertical) - (line + capitalHeight(style.Bold) * set.Size) / 2;
-    const float outline = style.Outline * set.Size / std::max(1.f, style.Size);
-    for (const Row& one : set.Lines) {
-        Vector2 pen{(room.X - one.Width * set.Size) * share(style.Horizontal), std::round(baseline)};
+    shaped.Size = laidOut.Taken;
+    shaped.LetterSize = laidOut.Size;
+    shaped.Lines = static_cast<int>(laidOut.Lines.size());
+    const Vector2 room{box.X > 0 ? box.X : laidOut.Taken.X, box.Y > 0 ? box.Y : laidOut.Taken.Y};
+    const float line = laidOut.Size * style.LineSpacing;
+    float baseline = -(room.Y - laidOut.Taken.Y) * share(style.Vertical) - (line + capitalHeight(style.Bold) * laidOut.Size) / 2;
+    const float outline = style.Outline * laidOut.Size / std::max(1.f, style.Size);
+    for (const Row& one : laidOut.Lines) {
+        Vector2 pen{(room.X - one.Width * laidOut.Size) * share(style.Horizontal), std::round(baseline)};
         for (std::size_t i = one.Begin; i < one.End; ++i) {
-            if (outline > 0 && !pieces[i].IsBlank && !pieces[i].Icon) addGlyph(shaped.Outlines, pieces[i], pen, set.Size, style.Bold, outline);
-            if (!pieces[i].IsBlank) addGlyph(shaped.Glyphs, pieces[i], pen, set.Size, style.Bold, 0);
-            pen.X += pieces[i].Letter.Advance * set.Size;
+            if (outline > 0 && !pieces[i].IsBlank && !pieces[i].Icon) addGlyph(shaped.Outlines, pieces[i], pen, laidOut.Size, style.Bold, outline);
+            if (!pieces[i].IsBlank) addGlyph(shaped.Glyphs, pieces[i], pen, laidOut.Size, style.Bold, 0);
+            pen.X += pieces[i].Letter.Advance * laidOut.Size;
         }
-        shaped.End = {pen.X, baseline + capitalHeight(style.Bold) * set.Size / 2};
+        shaped.End = {pen.X, baseline + capitalHeight(style.Bold) * laidOut.Size / 2};
         baseline -= line;
     }
     return shaped;
