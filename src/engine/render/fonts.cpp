@@ -27,14 +27,14 @@ constexpr const char* Titles = "Baloo2-ExtraBold.ttf";
 /// A lighter font for sentences, with Latin letters only. Its letters are smaller than those of the fonts below, so they are enlarged.
 constexpr const char* Sentences = "Baloo2-SemiBold.ttf";
 constexpr float SentencesLarger = 1.09f;
-// Fallback fonts. The first font contains Hindi letters in the style of the fonts above; its file isn't opened while all texts are Latin. The other
-// fonts are for players' names. Missing files are skipped.
+// Fallback fonts. The first one adds Hindi letters to `Sentences`. It has no bold file, because `Titles` contains Hindi letters. The other fonts are
+// for players' names. Missing files are skipped.
 constexpr const char* Families[] = {"Baloo2Devanagari", "NotoSans",          "NotoSansDevanagari", "NotoSansBengali",
                                     "NotoSansGurmukhi", "NotoSansGujarati",  "NotoSansTamil",      "NotoSansTelugu",
                                     "NotoSansKannada",  "NotoSansMalayalam", "NotoSansOriya",      "NotoSansSinhala",
                                     "NotoSansArabic",   "NotoSansSymbols",   "NotoSansSymbols2",   "NotoSansMath"};
 
-/// Steps per pixel: sizes, offsets and outlines of rendered letters are rounded to quarter pixels.
+/// Steps per pixel: sizes, offsets and outlines of rendered letters are multiples of a quarter pixel.
 constexpr float Steps = 4;
 
 struct Key {

@@ -66,7 +66,7 @@ void GlPainter::End() {
 
 // ---- transition between screens
 
-/// Copies the last frame. Must be called before the new frame begins.
+/// Copies the last frame. If it wasn't drawn yet, draws it first, so `Begin` must call this function before it clears the list of draws.
 void GlPainter::keepLast() {
     if (!_isPainted) Paint();
     dropLast(); // always uses a new texture: if the old texture was already drawn, drivers would copy it twice

@@ -369,10 +369,11 @@ void MeshDrawer::setSun(const Sky& sky, const CameraDraw& camera, const Matrix4&
     const Vector4 at = toScreen * Vector4{air.LowSun.X, air.LowSun.Y, air.LowSun.Z, 0};
     // `unit`: number of pixels that an object covers if its size equals its distance
     const float ahead = std::max(at.W, 0.001f), unit = camera.Projection.M[5] * area.W / 2;
-    const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // -99: hidden, because it is behind the camera; 0.034: moon; 0.052: sun
+    const bool isMoon = air.HasLamps; // floodlights are used only at night
+    const float size = at.W <= 0 ? -99 : isMoon ? 0.034f : 0.052f; // -99: hidden, because it is behind the camera
     Gl::Set(sky.Disc, Vector3{area.X + (at.X / ahead + 1) * area.Z / 2, area.Y + (at.Y / ahead + 1) * area.W / 2, size * unit});
     Gl::Set(sky.Blaze, Colour{std::min(1.1f * sun.R, 1.f), std::min(1.1f * sun.G + 0.06f, 1.f), std::min(1.1f * sun.B + 0.08f, 1.f), 18 / unit});
-    glUniform1f(sky.Glow, air.HasLamps ? 0.3f : 0.85f);
+    glUniform1f(sky.Glow, isMoon ? 0.3f : 0.85f);
 }
 
 /// Prepares drawing a mesh again with another look.

@@ -26,7 +26,7 @@ PackedVertex pack(const MeshVertex& from) {
             {byte(from.Tint.R), byte(from.Tint.G), byte(from.Tint.B), byte(from.Tint.A)}};
 }
 
-/// Returns the pixels with premultiplied alpha, so that transparent pixels don't change the colour of their neighbours.
+/// Returns the pixels with premultiplied alpha, so that transparent pixels don't change the colour of their neighbours. Frees the image's own pixels.
 Bytes multiplied(const Texture& picture) {
     Bytes pixels = picture.Pixels();
     picture.DropPixels();

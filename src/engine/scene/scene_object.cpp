@@ -17,6 +17,7 @@ Node& SceneObject::operator*() const {
 
 Node* SceneObject::NodeOrNone() const {
     const std::weak_ptr<Node> none;
+    // Unlike `lock`, `owner_before` distinguishes a node that no longer exists from one that was never set.
     const bool wasSet = _node.owner_before(none) || none.owner_before(_node);
     return wasSet ? &**this : nullptr;
 }
