@@ -15,7 +15,6 @@ using View::Cricketer;
 namespace {
 
 constexpr int Pages = 12;
-constexpr int FirstBowler = 38; // the cards from this one to card 48 are bowlers
 constexpr float FromTheSide = 215; // rotation in degrees; 180: the figure faces the camera
 
 /// Shows all cricketers and many animations, one page per second. This command writes an image of each page:
@@ -71,7 +70,7 @@ class Sheet final : public Component {
     /// Shows one swing per row, from 0.27 s before to 0.45 s after the contact, with a ball that fits. The fourth figure hits the ball.
     void strokes(const std::vector<int>& swings) {
         constexpr int InRow = 9, Hitting = 3; // `Hitting`: index of the figure that hits the ball
-        constexpr float Struck = 0.5f, Step = 0.09f; // seconds from the start of a swing to the contact, and between two figures
+        constexpr float Step = 0.09f; // seconds between two figures
         MeshBuilder b;
         b.Tint = {0.9f, 0.1f, 0.1f};
         b.Ball(0.05f);
@@ -81,9 +80,9 @@ class Sheet final : public Component {
             strip(row, static_cast<int>(swings.size()), 1.0f, 2.2f);
             const Logic::BowlingAction* ball = ballFor(swing);
             for (int i = 0; i < InRow; ++i) {
-                const float at = Struck + static_cast<float>(i - Hitting) * Step;
+                const float untilStruck = static_cast<float>(Hitting - i) * Step;
                 const auto one = figure("Batter", batterOf(row), row, column(i, InRow), FromTheSide);
-                pose(one, "swing_" + std::to_string(swing), at);
+                pose(one, "swing_" + std::to_string(swing), Cricketer::StruckAt - untilStruck);
                 if (!ball) continue;
                 // The ball's position in a match, relative to the batter. The batter is at `InMatch` there, turned by -90 degrees.
                 const auto placeAt = [&](float seconds) {
@@ -93,12 +92,12 @@ class Sheet final : public Component {
                     return one.Position() + Quaternion::FromAngles({0, FromTheSide + 90, 0}) * (place - InMatch);
                 };
                 const float reaches = Logic::TimingOf(ball->DeliverySpeed).BallBatTime;
-                one.Get<Cricketer>()->ReachFor(placeAt(reaches), Struck - at);
+                one.Get<Cricketer>()->ReachFor(placeAt(reaches), untilStruck);
                 if (i != Hitting) continue;
                 const auto seen = Scenes::Create("Ball", _all);
                 seen.Add<MeshRenderer>()->Shape = round;
                 seen.SetLayer(row);
-                seen.SetPosition(placeAt(reaches - (Struck - at)));
+                seen.SetPosition(placeAt(reaches));
             }
         }
     }
@@ -122,14 +121,15 @@ class Sheet final : public Component {
         for (int row = 0; row < static_cast<int>(names.size()); ++row) {
             strip(row, static_cast<int>(names.size()), 1.05f, 2.5f);
             for (int i = 0; i < InRow; ++i) {
-                const auto one = figure(role, role == "Bowler" ? FirstBowler + row : batterOf(row), row, column(i, InRow), turn);
+                const auto one = figure(role, role == "Bowler" ? bowlerOf(row) : batterOf(row), row, column(i, InRow), turn);
                 pose(one, names[static_cast<std::size_t>(row)], from + (to - from) * static_cast<float>(i) / (InRow - 1));
             }
         }
     }
 
-    /// Returns the card of the batter in a row. Each row shows another cricketer.
+    /// Return the card of the batter or bowler in a row. Each row shows another cricketer.
     static int batterOf(int row) { return 2 + row * 3; }
+    static int bowlerOf(int row) { return 38 + row; }
 
     /// Returns the x position of a figure in the row that `strip` has added last. `inRow`: the number of figures in the row.
     float column(int i, int inRow) const { return (static_cast<float>(i) - static_cast<float>(inRow - 1) / 2) * _width / static_cast<float>(inRow); }

@@ -220,10 +220,9 @@ void Cricketer::ReachFor(Vector3 ball, float seconds) { _meeting = {ball, second
 /// Returns the change of posture that moves the blade to the ball at the moment of contact. `bones` fades the change in before this moment, and out
 /// afterwards.
 const Posture& Cricketer::lacking() const {
-    constexpr float Struck = 0.5f; // time of the contact in a shot's animation, in seconds; matches can play the animation faster
     if (const std::string stroke = _animator->Current(); _meeting->Stroke != stroke) {
         _meeting->Stroke = stroke;
-        const Posture as = _moves->At(moveOf(stroke), Struck);
+        const Posture as = _moves->At(moveOf(stroke), StruckAt);
         _meeting->Lacking = meeting(as, toWorld().Inverse().Point(_meeting->Ball));
         for (int i = 0; i < Posture::Count; ++i) _meeting->Lacking.Parts[i] += as.Parts[i] * -1;
     }

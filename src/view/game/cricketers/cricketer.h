@@ -26,6 +26,8 @@ public:
     /// chosen, if possible `ReachSeconds` before the contact. The next shot isn't affected.
     void ReachFor(Vector3 ball, float seconds);
     static constexpr float ReachSeconds = 0.2f;
+    /// Time of the contact in a shot's animation, in seconds. Matches can play the animation faster.
+    static constexpr float StruckAt = 0.5f;
 
     /// Turns the head towards a world position. Call it in each frame. Has no effect while an animation has its own expression.
     void Watch(Vector3 place) { _watched = place; }
