@@ -114,7 +114,7 @@ private:
             _wicket->Tap(*_delivery, *_isTouchedLeft, Logic::TapClock::TouchedAt(ballTime, DeltaTimeInSeconds, _delivery->DeliverySpeed));
         _wicket->BallMover->BallPhysical->ActivateHitTiming();
         const int window = static_cast<int>(Logic::BatterStats::GetCurrentTimingRange(0) / 2 / Logic::TapClock::FrameSeconds);
-        _told = std::to_string(std::abs(frames)) + (frames < 0 ? " early" : " late") + " of " + std::to_string(window);
+        _told = std::to_string(std::abs(frames)) + " of " + std::to_string(window) + " frames " + (frames < 0 ? "early" : "late");
     }
 
     const int _place;
