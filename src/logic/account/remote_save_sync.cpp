@@ -170,25 +170,25 @@ Routine takeOver(Ref<OtherSave> other, std::string providerID, std::string provi
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto isSafe = std::make_shared<bool>(false);
     co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
-    if (*isSafe) {
-        const auto oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-        const auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-        const std::string formerPlayerID = ThisPhone()->PlayerID;
-        const bool hasOtherSignIn = RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, {providerKey, providerID});
-        const bool isTutorialOver = Saved<OnBoardingDataModel>()->IsOnBoardingComplete() || other->Get<OnBoardingDataModel>()->IsOnBoardingComplete();
-        if (other->Take()) {
-            *end = SignInEnd::Linked;
-            if (isTutorialOver) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
-            Globals::RemotePlayerData->Update();
-            if (hasOtherSignIn && formerPlayerID != other->PlayerID) co_await EndOf(leaveOldSave(formerPlayerID));
-            else co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID));
-        } else {
-            const auto triesAgain = std::make_shared<bool>();
-            co_await AskYesNo("not_loaded", "not_loaded_description", "Retry", "Later", triesAgain);
-            // Begins with `SecureOwnGame` again: the failed `Take` has started a save, whose reply must arrive before `other` is taken.
-            if (*triesAgain) co_await takeOver(other, providerID, providerKey, isSearch, end);
-            else if (!isSearch) *end = SignInEnd::Refused; // a search stays `Failed`, so that it is repeated
-        }
+    if (!*isSafe) co_return;
+
+    const auto oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
+    const auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
+    const std::string formerPlayerID = ThisPhone()->PlayerID;
+    const bool hasOtherSignIn = RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, {providerKey, providerID});
+    const bool isTutorialOver = Saved<OnBoardingDataModel>()->IsOnBoardingComplete() || other->Get<OnBoardingDataModel>()->IsOnBoardingComplete();
+    if (other->Take()) {
+        *end = SignInEnd::Linked;
+        if (isTutorialOver) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
+        Globals::RemotePlayerData->Update();
+        if (hasOtherSignIn && formerPlayerID != other->PlayerID) co_await EndOf(leaveOldSave(formerPlayerID));
+        else co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID));
+    } else {
+        const auto triesAgain = std::make_shared<bool>();
+        co_await AskYesNo("not_loaded", "not_loaded_description", "Retry", "Later", triesAgain);
+        // Begins with `SecureOwnGame` again: the failed `Take` has started a save, whose reply must arrive before `other` is taken.
+        if (*triesAgain) co_await takeOver(other, providerID, providerKey, isSearch, end);
+        else if (!isSearch) *end = SignInEnd::Refused; // a search stays `Failed`, so that it is repeated
     }
 }
 
@@ -203,7 +203,7 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
         co_return;
     }
 
-    Globals::PopUps->ShowInFront(PopUpScreenType::Waiting); // closed by `Sync` if the service has found a save
+    Globals::PopUps->ShowInFront(PopUpScreenType::Waiting); // shown again, because `Sync` closes it when the service has found a save
     const std::string own = ThisPhone()->PlayerID;
     if (!another.empty()) {
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});
@@ -260,7 +260,7 @@ Routine applyChoice(SaveChoice choice, Ref<OtherSave> other, std::string provide
 void checkForAccountDeletionPostLoad() {
     const auto date = Saved<PlayerDataModel>()->AccountDeleteDate;
     if (date == DateTime::Min()) return;
-    ThisPhone()->AccountDeleteDate = date;
+    ThisPhone()->AccountDeleteDate = date; // the pop-up reads the date there
     Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
 }
 
