@@ -42,8 +42,7 @@ ClientGameRunner::ClientGameRunner(Ref<GameSettings> gameSettings, Ref<IServer> 
 
 bool ClientGameRunner::isOfThisMatch(const std::string& playerSessionID) const {
     // A room doesn't return this device's own packets. If a packet from the room has the local player's session id, the opponent has forged it.
-    const bool isOwnName = playerSessionID == HumanPlayerView->PlayerData->PlayerSessionID;
-    if (isOwnName) return Server->ServerType() != ServerType::RoomService;
+    if (playerSessionID == HumanPlayerView->PlayerData->PlayerSessionID) return Server->ServerType() != ServerType::RoomService;
     return std::any_of(Players.begin(), Players.end(), [&](const auto& view) { return view->PlayerData->PlayerSessionID == playerSessionID; });
 }
 
@@ -132,9 +131,9 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
     throwIfBrokenOff(steps);
     while (isDone && !(this->*isDone)) co_await NextFrame();
     wait.Left = expectedCount();
-    const bool isEndOfOver = type == PacketType::ReadyToContinueGame;
-    while (!drain(wait, take) && !(isEndOfOver && mayEndAlone())) co_await NextFrame();
-    if (!isEndOfOver) co_return;
+    const bool isLastStepOfOver = type == PacketType::ReadyToContinueGame;
+    while (!drain(wait, take) && !(isLastStepOfOver && mayEndAlone())) co_await NextFrame();
+    if (!isLastStepOfOver) co_return;
     // Wait until the room has received all packets of this device. Without them, the opponent's device could get another result for the over.
     // `MatchClocks` limits this wait.
     if (const auto* room = roomOf(*Server))
@@ -147,8 +146,8 @@ bool ClientGameRunner::IsDecided() const {
     if (!std::ranges::all_of(Players, [this](const auto& view) { return view->HasBatted(GameModel.CurrentOver); })) return false;
     const auto scores = GameModel.ScoreModel->GetScoresForAllPlayers();
     const auto isBehind = [](const auto& one, const auto& other) { return one->ScoreForCurrentOver() < other->ScoreForCurrentOver(); };
-    const auto [last, first] = std::minmax_element(scores.begin(), scores.end(), isBehind);
-    return isBehind(*last, *first) && GameModel.IsWonBy(PlayerGameStandings::getTotalRoundsWon(**first) + 1);
+    const auto [lowest, highest] = std::minmax_element(scores.begin(), scores.end(), isBehind);
+    return isBehind(*lowest, *highest) && GameModel.IsWonBy(PlayerGameStandings::getTotalRoundsWon(**highest) + 1);
 }
 
 bool ClientGameRunner::IsResultSettled() const {

@@ -125,7 +125,7 @@ void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reas
 }
 
 void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
-    // Not true in any match yet: the lessons leave this state before the first match begins.
+    // Only true after `SkipHittingTutorial`. Normally, the lessons are at a later step when a match begins.
     if (Saved<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading) return;
     Globals::PopUps->Dismiss(PopUpScreenType::NetworkWaiting);
     Globals::LoadingScreenPresenter->SetActive(false);
