@@ -24,7 +24,6 @@ using namespace Logic;
 
 namespace {
 
-constexpr std::uint32_t EventBatter = 99; // a card that players can't collect
 constexpr int ManyCopies = 15861; // enough for the highest level of every card
 
 ConsumableManager& wallet() { return *Globals::ConsumablesManager; }
@@ -42,7 +41,7 @@ int& earnedAt(const Stadium& stadium) { return Saved<StadiumsDataModel>()->Earne
 void addToAll(int copies) {
     const auto cards = Saved<CardsDataModel>();
     for (const auto& card : MetaData::Instance->AllCardCharacterData)
-        if (card->CardCategory != CardCharacterCategory::None && card->ID != EventBatter) cards->AddCards(card->ID, copies);
+        if (card->CardCategory != CardCharacterCategory::None && card->ID != CardsDataModel::EventBatter) cards->AddCards(card->ID, copies);
 }
 
 }

@@ -66,7 +66,7 @@ static std::array<int, 3> rollCounts(const Box& box) {
 }
 
 static IDs possibleCards(CardRarity rarity, int level) {
-    constexpr std::uint32_t firstSpecialCard = 90; // card 99 is the batter of events, whom players can't own
+    constexpr std::uint32_t firstSpecialCard = 90; // players can't own special cards, such as `CardsDataModel::EventBatter`
     IDs ids;
     for (const auto& card : MetaData::Instance->AllCardCharacterData)
         if (card->CardRarity == rarity && card->CardUnlockLevel <= level && card->ID < firstSpecialCard) ids.push_back(card->ID);

@@ -51,6 +51,8 @@ private:
 class CardsDataModel : public StoredModel {
 public:
     static constexpr int DeckSize = 8;
+    /// Id of the card that is the batter in all events. Players can't own this card.
+    static constexpr std::uint32_t EventBatter = 99;
 
     Engine::OrderedMap<std::uint32_t, Ref<InventoryCardData>> OwnedCards;
     /// Only kept because it is part of the save format.

@@ -111,12 +111,11 @@ static bool canGrow(const CardCharacter& card) {
 }
 
 std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>& yesterday, const std::vector<std::uint32_t>& placed) const {
-    constexpr std::uint32_t eventBatter = 99;
     const auto row = currentRow();
     const int level = row ? static_cast<int>(row->StadiumLevel) : StadiumsDataModel::PlayerLevel();
     std::vector<Ref<CardCharacter>> all, useful;
     for (const auto& card : MetaData::Instance->AllCardCharacterData) {
-        if (card->CardRarity == CardRarity::Starter || card->ID == eventBatter || has(placed, card->ID)) continue;
+        if (card->CardRarity == CardRarity::Starter || card->ID == CardsDataModel::EventBatter || has(placed, card->ID)) continue;
         all.push_back(card);
         if (card->CardUnlockLevel <= level && canGrow(*card)) useful.push_back(card);
     }

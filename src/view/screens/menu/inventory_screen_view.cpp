@@ -16,14 +16,12 @@ static const Engine::Layouts::For<InventoryScreenLayout> layoutOfCards("Menus/In
 static const Engine::Components::Known<InventoryGroupLayout> inventoryGroupLayout("InventoryGroupLayout");
 static const BuiltScreen builtCardInventory(Logic::FrontEndScreenType::CardInventory, Pair<Logic::InventoryScreenPresenter, InventoryScreenView>);
 
-constexpr std::uint32_t EventBatter = 99; // a card that players can't collect
-
 static Ref<Logic::CardsDataModel> cards() { return Logic::Saved<Logic::CardsDataModel>(); }
 
 /// Gives the player every `step`-th card except starter cards, with different numbers of copies.
 static void collect(std::uint32_t step) {
     const auto& known = Logic::MetaData::Instance->CardCharacterData;
-    for (std::uint32_t id = 1; id < EventBatter; id += step)
+    for (std::uint32_t id = 1; id < Logic::CardsDataModel::EventBatter; id += step)
         if (known.Has(id) && known.At(id)->CardRarity != Logic::CardRarity::Starter) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1);
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 12450;
 }
@@ -62,7 +60,7 @@ void InventoryScreenView::PostLoad() {
         auto& group = *parts.Groups->at(i);
         std::vector<Ref<Logic::CardCharacter>> own;
         for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
-            if (card->ID != EventBatter && static_cast<std::uint32_t>(card->CardCategory) == all[i]->ID) own.push_back(card);
+            if (card->ID != Logic::CardsDataModel::EventBatter && static_cast<std::uint32_t>(card->CardCategory) == all[i]->ID) own.push_back(card);
         std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
         // cards in categories with more than six have a larger minimum width, because the names on many small cards would be hard to read
         if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 366});
