@@ -104,7 +104,8 @@ void ScrollArea::beginDrag(const Pointer& pointer) {
     _isHeld = true;
     _finger = pointer.Finger;
     _speed = {};
-    _placed = _seen = place();
+    _placed = place();
+    _dragged = {};
     const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
     _from = _placed + missing - Vector2{pulled(missing.X, size.X), pulled(missing.Y, size.Y)};
     _start = Rect::Of(Viewport()).ToPixels().Back(pointer.Position - pointer.Delta);
@@ -113,10 +114,12 @@ void ScrollArea::beginDrag(const Pointer& pointer) {
 void ScrollArea::drag(const Pointer& pointer) {
     if (!_isHeld) beginDrag(pointer); // the newest finger was lifted, so an older one scrolls again
     if (_finger != pointer.Finger) return;
-    _from += place() - _placed; // code may have scrolled the content since the last touch event
-    move(_from + WayOf(pointer) - place());
+    const Vector2 before = place();
+    _from += before - _placed; // code may have scrolled the content since the last touch event
+    move(_from + WayOf(pointer) - before);
     const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
     move(missing - Vector2{stretched(missing.X, size.X), stretched(missing.Y, size.Y)});
+    _dragged += place() - before;
 }
 
 Vector2 ScrollArea::WayOf(const Pointer& pointer) const {
@@ -133,7 +136,7 @@ void ScrollArea::run() {
     const Vector2 size = Rect::Of(Viewport()).Size();
     const bool isResized = std::exchange(_size, size) != size;
     if (_isHeld) { // measures the finger's speed, averaged, for the glide after the finger is lifted
-        const Vector2 way = place() - std::exchange(_seen, place());
+        const Vector2 way = std::exchange(_dragged, {});
         if (seconds > 0) _speed = _speed + (way / seconds - _speed) * std::min(1.f, seconds * 14);
         return;
     }

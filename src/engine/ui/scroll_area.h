@@ -71,7 +71,8 @@ private:
     Vector2 _start;       // where the finger touched the viewport, in the viewport's coordinates
     Vector2 _from, _placed; // the content's position. `_from`: when the drag began (corrected if code moves the content);
                             // `_placed`: after the last change by this class
-    Vector2 _seen, _size; // in the last frame. `_seen`: the content's position; `_size`: the viewport's size
+    Vector2 _dragged; // how far the finger has moved the content since the last frame
+    Vector2 _size; // the viewport's size in the last frame
     bool _isHeld = false;
     int _finger = 0; // the finger that scrolls, or scrolled last
 };

@@ -385,7 +385,8 @@ TEST_F(CanvasTest, AFingerCanCatchContentThatReturnsToTheEndOfItsScrollArea) {
 }
 
 TEST_F(CanvasTest, AScrollAreaKeepsAPositionThatIsSetByCode) {
-    auto& rect = Rect::Of(AddList("Area", {600, 400}, {600, 1400})->Content());
+    const auto scroll = AddList("Area", {600, 400}, {600, 1400});
+    auto& rect = Rect::Of(scroll->Content());
     for (int i = 0; i < 5; ++i) {
         rect.SetAnchoredPosition({0, static_cast<float>(i) * 40});
         App::Step(1 / 60.f);
@@ -397,6 +398,11 @@ TEST_F(CanvasTest, AScrollAreaKeepsAPositionThatIsSetByCode) {
     rect.SetAnchoredPosition({0, 400});
     Move(finger, {0, 10}, 2);
     EXPECT_NEAR(rect.AnchoredPosition().Y, 420, 1) << "a scroll position set by code was lost while a finger held the content";
+    scroll->SetScrollPosition({0, 0.5f});
+    App::Step(1 / 60.f);
+    Input::TouchAt(finger, TouchPhase::Ended);
+    for (int i = 0; i < 60; ++i) App::Step(1 / 60.f);
+    EXPECT_NEAR(scroll->ScrollPosition().Y, 0.5f, 0.001f) << "the content glides on after code has moved it under a resting finger";
 }
 
 TEST_F(CanvasTest, ATouchStopsAMovingListWithoutPressingAButton) {
