@@ -65,7 +65,7 @@ void Store::Open(const std::vector<std::string>& products) {
         if (Script::Get("store.start", "ok") != "ok") return Opened.Raise(StoreFailure::Unavailable);
         for (const auto& id : products)
             if (!Find(id) && id != Script::Get("store.missing", "")) _products.push_back(offered(id));
-        Opened.Raise(_products.empty() ? StoreFailure::NoProducts : StoreFailure::None);
+        App::Guard([&] { Opened.Raise(_products.empty() ? StoreFailure::NoProducts : StoreFailure::None); });
         const auto unconfirmed = _unconfirmed.Members, deferred = _deferred.Members; // copies, because `decide` changes the lists
         for (const auto& [transaction, id] : unconfirmed) deliver(transaction, id.Text);
         for (const auto& [transaction, id] : deferred) decide(transaction);
