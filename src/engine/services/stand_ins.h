@@ -92,7 +92,7 @@ private:
 /// Simulates the ad network. Settings:
 ///     script.ads.ready             delay of `Ready` (seconds, never)
 ///     script.ads.consent           yes: the law requires the player's consent
-///     script.ads.has_consent       yes: the player has consented before
+///     script.ads.has_consent       no: the player hasn't consented yet
 ///     script.ads.consent_closes    time until the player consents (seconds, never)
 ///     script.ads.load              time to load an ad (seconds, never)
 ///     script.ads.load_fails        yes: no ad can be loaded
