@@ -87,7 +87,7 @@ Task<> Unload(const Scene& scene) {
         for (const auto& node : std::vector(stage.Top))
             if (node->Scene == scene.Index && !node->Keeps) stage.Destroy(*node);
         std::erase(stage.Loaded, scene);
-        if (stage.Loaded.empty()) stage.Loaded.push_back({0, "First"});
+        if (stage.Loaded.empty()) stage.Loaded.push_back(Stage::First());
         if (stage.ActiveScene == scene.Index) stage.ActiveScene = stage.Loaded.front().Index;
         task.Finish();
     });

@@ -276,7 +276,7 @@ void Stage::free() {
 void Stage::Clear() {
     while (!Top.empty()) Destroy(*Top.back());
     free();
-    Loaded = {{0, "First"}};
+    Loaded = {First()};
     ActiveScene = 0;
 }
 

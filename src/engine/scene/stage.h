@@ -27,9 +27,11 @@ public:
     void Run(Component& component, Routine routine);
     void StopRoutines(const Component& component);
     void Clear();
+    /// The scene that exists at the start of the program, and whenever no other scene is loaded.
+    static Scene First() { return {0, "First"}; }
 
     std::vector<std::shared_ptr<Node>> Top; // top-level objects, in order
-    std::vector<Scene> Loaded{{0, "First"}};
+    std::vector<Scene> Loaded{First()};
     int ActiveScene = 0;
     std::size_t Objects = 0;
 
