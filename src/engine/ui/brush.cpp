@@ -214,7 +214,7 @@ void Brush::Rounded(const Sprite& sprite, const Box& box, const Box& part, float
     }
 }
 
-void Brush::Round(const Sprite& sprite, const Box& box, float share) {
+void Brush::Sector(const Sprite& sprite, const Box& box, float share) {
     if (box.IsEmpty()) return;
     const Vector2 half = box.Size() / 2, middle = box.Min + half;
     // Draws the sector as triangles that meet in the middle. A new triangle begins at each corner of the box; the last one ends at the sector's end.

@@ -41,7 +41,7 @@ public:
     /// Draws an image over `box` and shows only `part` of it, with rounded corners and an antialiased edge.
     void Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius);
     /// Draws a sector of the image, clockwise from the top; `share` is its share of the full circle, 0..1.
-    void Round(const Sprite& sprite, const Box& box, float share);
+    void Sector(const Sprite& sprite, const Box& box, float share);
 
     /// Shapes drawn between `BeginMask` and `BeginHeld` form a mask. Shapes drawn until `EndMask` are visible only inside it. To remove the mask,
     /// draw the same shapes again between `EndMask` and `EndedMask`.

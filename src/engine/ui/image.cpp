@@ -34,7 +34,7 @@ void Image::paint(const Rect& rect, Brush& brush) const {
     box = Brush::Reach(sprite, box);
     brush.Use(sprite.Picture, Shading(), fill >= 1 && _fullTint.IsSet ? *_fullTint * faded() : Shown(), _isBust ? box.Common(shown) : box);
     if (_corners > 0) return brush.Rounded(sprite, box, _isBust ? box.Common(shown) : box, _corners);
-    if (_fillKind == FillKind::Round && fill < 1) return brush.Round(sprite, box, fill);
+    if (_fillKind == FillKind::Round && fill < 1) return brush.Sector(sprite, box, fill);
     Box part = box;
     const Vector2 size = box.Size() * fill;
     if (_fillKind == FillKind::Right) {
