@@ -163,7 +163,7 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha
         layer = &newLayer(canvas->Order());
         layer->Lists.Scale = scale;
     }
-    const auto each = [&](void (Widget::*step)(Rect&, Brush&)) {
+    const auto call = [&](void (Widget::*step)(Rect&, Brush&)) {
         Brush& brush = layer->Lists;
         for (auto* widget : widgets) {
             if (!widget->Enabled()) continue;
@@ -174,7 +174,7 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha
             App::Guard([&] { (widget->*step)(rect, brush); });
         }
     };
-    each(&Widget::OnDraw);
+    call(&Widget::OnDraw);
     const Box inner = rect.CutsChildren && !rect.IsShaped ? clip.Common(Around(place, rect.Corners())) : clip;
     const Vector4 fade = _fade;
     if (const Vector2 within = rect.FadesWithin * layer->Lists.Scale; within != Vector2{}) _fade = {inner.Max.Y, within.X, inner.Min.Y, within.Y};
@@ -182,7 +182,7 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha
         for (const auto& child : node.Children)
             if (child->Active) draw(*child, place, inner, alpha, layer);
     _fade = fade;
-    each(&Widget::OnDrawn);
+    call(&Widget::OnDrawn);
 }
 
 // ---- touches
