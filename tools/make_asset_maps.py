@@ -18,8 +18,9 @@ def shots(codes, styles):
 
 
 def by_card(name, digits=1, order=list):
-    """The first 48 cards and the event's batter, then all cards that were added later."""
-    first, new = [*range(1, 49), 99], range(words.FIRST_NEW_CARD, words.FIRST_NEW_CARD + len(words.NEW_CARDS))
+    """The first cards and the batter of events, then all cards that were added later."""
+    first = [*range(1, words.FIRST_NEW_CARD), words.EVENT_BATTER]
+    new = range(words.FIRST_NEW_CARD, words.FIRST_NEW_CARD + len(words.NEW_CARDS))
     return order(f"{name}{card:0{digits}}" for card in first) + [f"{name}{card:0{digits}}" for card in new]
 
 

@@ -17,7 +17,7 @@ import sys
 import make_asset_maps
 import usage
 from tables import balance, words
-from tables.words import both
+from tables.words import EVENT_BATTER, both
 
 CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 SETTINGS = dict(line.split(" = ") for line in (CONTENT.parent / "config/editions.conf").read_text().splitlines() if " = " in line)
@@ -191,8 +191,12 @@ def nice(value):
     return value // step * step
 
 
+def entry_fee(order):
+    return balance.LADDER[order - 1][3]
+
+
 def growth(order, power):
-    return (balance.LADDER[order - 1][3] / balance.LADDER[0][3]) ** power
+    return (entry_fee(order) / entry_fee(1)) ** power
 
 
 def coins_at(order, power):
@@ -238,12 +242,16 @@ def content_at(kind, order):
     return (low, high), gems, int(total * more), int(rare * more), int(epic * more)
 
 
+def bag_id(kind, order):
+    """The ID of a bag of the kinds 0 to 6."""
+    return kind * 10 + order if order <= 10 else 1000 + kind * 10 + order  # kind * 10 + 11 belongs to the next kind
+
+
 def boxes():
     rows = []
     for kind in range(7):
         for order in LEVELS:
-            identity = kind * 10 + order if order <= 10 else 1000 + kind * 10 + order  # kind * 10 + 11 belongs to the next kind
-            rows.append(bag(kind, order, content_at(kind, order), both(*words.BOXES[kind]), ID=identity))
+            rows.append(bag(kind, order, content_at(kind, order), both(*words.BOXES[kind]), ID=bag_id(kind, order)))
     for identity, (kind, order, coins, gems, total, rare, epic) in zip(range(71, 76), balance.STARTER_BAGS):
         rows.append(bag(kind, order, (coins, gems, total, rare, epic), both(*words.BOXES[kind]), ID=identity))
     for kind in range(10, 15):
@@ -269,9 +277,10 @@ def campaign_boxes(partner, card_growth=balance.CAMPAIGN_BAG_GROWTH, most=balanc
     identity = 10520
     most_cards, most_rare, most_epic = most
     for i, ((name, hindi), (coins, gems, total, rare, epic)) in enumerate(zip(words.CAMPAIGN_BOXES, balance.CAMPAIGN_BAGS)):
+        additional = balance.CAMPAIGN_LAST_BAG if i == len(balance.CAMPAIGN_BAGS) - 1 else 0
         for order in LEVELS:
             low, more = coins * coins_at(order, balance.COIN_GROWTH), 1 + card_growth * (order - 1)
-            content = ((nice(low), nice(low * 1.3)), gems, min(most_cards, round(total * more) + (i == 9) * balance.CAMPAIGN_LAST_BAG),
+            content = ((nice(low), nice(low * 1.3)), gems, min(most_cards, round(total * more) + additional),
                        min(most_rare, round(rare * more)), min(most_epic, int(epic * more)))
             yield bag(15 + i, order, content, both(name, hindi) if partner else name, BoxSkin=words.key(name), Style="lantern", ID=identity)
             identity += 1
@@ -297,7 +306,7 @@ def free_rewards():
 
 
 def live_reward(order, coins):
-    return max(coins, int(balance.LADDER[order - 1][3] * balance.LIVE_REWARD))
+    return max(coins, int(entry_fee(order) * balance.LIVE_REWARD))
 
 
 def live_free_rewards():
@@ -313,7 +322,7 @@ def live_leagues():
         for place, kind in zip(LEAGUE_PLACES, balance.LIVE_LEAGUE_BAGS):
             if row[place]:
                 stadium -= kind == last
-                last, row[place] = kind, 10 * kind + stadium
+                last, row[place] = kind, bag_id(kind, stadium)
         yield row
 
 
@@ -340,9 +349,6 @@ def deliveries(arm, kind):
             approach = "OVER" if side == "S" else "ARND"
             keys.append(DELIVERY_KEYS[f"{arm}_{approach}_{speed}_{form}_{length}_{line}_{hand}"])
     return keys
-
-
-EVENT_BATTER = 99  # card of the batter in all events, which players can't own
 
 
 def all_cards():
@@ -511,7 +517,7 @@ def live_box_currency():
     """A bag that is sold for coins, listed before the bags that are sold for gems."""
     (kind, costs), for_gems = balance.LIVE_COIN_BAG, box_currency()
     for order in range(1, balance.ACTIVE_STADIUMS + 1):
-        cost = costs.get(order, balance.LADDER[order - 1][3])
+        cost = costs.get(order, entry_fee(order))
         yield {"Type": kind, "StadiumLevelOrder": order, "Cost": cost, "Currency": 0, "IsActive": True, "ID": len(for_gems) + order}
     yield from for_gems
 
@@ -542,14 +548,14 @@ def campaign_levels(first_id, campaign_id, targets, first_team):
         share = (i / (count - 1)) ** balance.CAMPAIGN_CURVE
         target = round((first_target + (last_target - first_target) * share) / 50) * 50
         name, hindi = words.TEAMS[(i + first_team) % len(words.TEAMS)]
-        box = i * 10 // count
+        box = i * len(words.CAMPAIGN_BOXES) // count
         yield {"CampaignId": campaign_id, "CampaignIndex": i + 1, "_Name": both(name, hindi), "Description": f"Score {target} runs to win the {name} kit bag!",
                "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": words.key(words.CAMPAIGN_BOXES[box][0]),
                "Flag": "", "Character": words.key(name), "ID": first_id + i}
 
 
-# The bowlers among the first cards. Later cards would change the bowlers of events that have begun.
-EVENT_BOWLERS = [card[0] for card in all_cards() if 32 <= card[0] <= 48 and card[3] != "S"]
+# The bowlers (categories 5 to 7) among the first cards. Later cards would change the bowlers of events that have begun.
+EVENT_BOWLERS = [identity for identity, category, _, rarity, *_ in all_cards() if identity < words.FIRST_NEW_CARD and category >= 5 and rarity != "S"]
 
 
 def faces(bowler):

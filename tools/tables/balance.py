@@ -144,7 +144,7 @@ CAMPAIGN_CURVE = 1.6
 # The levels of bowler and batter don't change how hard an event is, because skills of cards have no effect in events.
 EVENT_TARGETS, LIVE_EVENT_TARGETS = (36, 42, 48, 62, 90), (30, 45, 60, 68, 76)
 EXTRA_TRIES = (1, 3)                                                      # attempts in the two products of an event
-PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the same for the partner's events that differ
+PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the same for the partner's events that differ, by the event's ID
 # The live schedule of cups, events and offers: its first day, a Monday, and its length in days. Add days before it ends. Keep the first day: IDs follow from it,
 # and saves contain them.
 SCHEDULE = ("2026-12-21", 735)

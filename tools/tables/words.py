@@ -50,6 +50,7 @@ CARDS = [
 # Cards that were added later: code of the category, then the same values as in CARDS. Add new cards only at the end: the cards are numbered in this
 # order, and saves contain the numbers.
 NEW_CARDS, FIRST_NEW_CARD = [], 49
+EVENT_BATTER = 99  # card of the batter in all events, which players can't own
 
 BATTING_STYLES = {"POWERFUL": "ताक़तवर", "ELEGANT": "स्टाइलिश", "CREATIVE": "क्रिएटिव", "STANDARD": "सामान्य"}
 BOWLING_STYLES = {"SLOW": "स्लो", "MEDIUM": "मीडियम पेस", "SPIN": "स्पिन", "FAST": "तेज़", "SWING": "स्विंग"}
