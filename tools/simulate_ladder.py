@@ -13,6 +13,7 @@ import random
 import statistics
 
 import usage
+from tables.words import EVENT_BATTER
 
 CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 VISITS = (8 * 60, 13 * 60, 20 * 60)  # minutes of the day
@@ -32,7 +33,7 @@ def table(name):
 
 STADIUMS = [row for row in table("stadiums") if row["StadiumActive"]]
 BAGS = {(row["BoxType"], row["LevelOrder"]): row for row in table("boxes")}  # by kind (listed in tables/balance.py) and stadium
-CARDS = {row["ID"]: row for row in table("cardCharacters") if row["ID"] != 99}  # 99: the batter of events, whom players can't own
+CARDS = {row["ID"]: row for row in table("cardCharacters") if row["ID"] != EVENT_BATTER}
 UPGRADES = {row["ID"]: row["Entries"] for row in table("cardCharacterUpgrades")}
 SKILL = {row["ID"]: [sum(entry[key] for key in ("BattingPower", "BattingTiming", "BowlingSkill", "BowlingAccuracy")) / 4 for entry in row["Entries"]]
          for row in table("cardCharacterStatsData")}
@@ -51,7 +52,7 @@ class Player:
         self.now = 0  # minutes since his first match
         self.coins, self.gems = int(CONSTANTS["soft_currency_starting_value"]), int(CONSTANTS["hard_currency_starting_value"])
         self.earned, self.highest = [0] * len(STADIUMS), 1  # trophies by stadium, number of the highest open stadium
-        starters = [6 * category + 1 for category in range(8)]
+        starters = [card for card, row in CARDS.items() if row["CardRarity"] == STARTER]
         self.level, self.copies = dict.fromkeys(starters, 1), dict.fromkeys(starters, 1)  # by card
         self.slots, self.cycle = [], []  # [bag, time at which it can be opened; None: not started]; kinds of the next won bags
         self.rounds, self.crowns = 0, 0  # won overs for the next Crown Bag, and Crown Bags opened today
@@ -67,11 +68,11 @@ class Player:
         self.complete = None  # the day on which all cards have reached the highest level
         self.weeks, self.upgrades = [], []  # by week: coins won in matches (they decide the place in the league), and number of upgrades
 
-    def give(self, coins):
+    def add_free_coins(self, coins):
         self.coins += coins
         self.free_coins += coins
 
-    def win(self, coins):
+    def add_played_coins(self, coins):
         self.coins += coins
         self.played_coins += coins
 
@@ -83,7 +84,7 @@ class Player:
 
     def open(self, bag, free=False):
         coins = self.chance.randrange(bag["MinSoftCurrency"], max(bag["MaxSoftCurrency"], bag["MinSoftCurrency"] + 1))
-        self.give(coins) if free else self.win(coins)
+        self.add_free_coins(coins) if free else self.add_played_coins(coins)
         self.gems += self.chance.randrange(bag["MinHardCurrency"], max(bag["MaxHardCurrency"], bag["MinHardCurrency"] + 1))
         self.at[self.highest - 1]["bags"] += 1
         counts = {COMMON: 0, RARE: bag["TotalRare"], EPIC: bag["TotalEpic"]}
@@ -153,7 +154,7 @@ class Player:
         if kind == "KitBag":
             self.open(BAGS[int(value.removeprefix("bag")) - 1, self.highest], free=True)  # bag1 is kind 0
         elif kind == "SoftCurrency":
-            self.give(int(value))
+            self.add_free_coins(int(value))
         else:
             self.gems += int(value)
 
@@ -169,7 +170,7 @@ class Player:
         """Buys bags for coins if no card has enough copies for an upgrade."""
         bag = BAGS_FOR_COINS[self.highest]
         while not self.waiting_upgrades() and self.coins >= bag["Cost"] + FEES_KEPT * self.stadium()["EntryFee"]:
-            self.win(-bag["Cost"])
+            self.add_played_coins(-bag["Cost"])
             self.bought += 1
             self.open(BAGS[bag["Type"], self.highest])
             self.upgrade()
@@ -184,7 +185,7 @@ class Player:
             self.next_free = self.now + FREE_BAG_MINUTES
         for _ in range(VIDEOS_A_VISIT):
             self.watch_video()
-        self.give(FREE[self.highest - 1]["FreeRewardValue"])
+        self.add_free_coins(FREE[self.highest - 1]["FreeRewardValue"])
         price = STADIUMS[self.highest - 1]["CrownBag"]
         while self.rounds >= price and self.crowns < CROWN_BAGS_A_DAY:
             self.rounds, self.crowns = self.rounds - price, self.crowns + 1
@@ -224,7 +225,8 @@ class Player:
     # ---- matches
 
     def stadium(self):
-        """The stadium that the game suggests: the highest affordable stadium that still gives trophies, otherwise the highest affordable stadium."""
+        """The stadium that the game suggests (`StadiumChoice::Best`): the highest affordable one that still gives trophies, otherwise the highest
+        affordable one."""
         can_pay = [s for s in STADIUMS[:self.highest] if s["EntryFee"] <= self.coins] or STADIUMS[:1]
         return max(can_pay, key=lambda s: (self.earned[s["Order"] - 1] < s["MaxTrophies"] and s["EntryFee"] < self.coins, s["Order"]))
 
@@ -235,21 +237,20 @@ class Player:
             self.broke += 1
             self.watch_video()
         self.played += 1
-        before = self.earned[index]
-        stake = 0 if before >= stadium["MaxTrophies"] else min(before, stadium["TrophiesLoss"])
-        self.win(-stadium["EntryFee"])
-        self.earned[index] -= stake
+        self.add_played_coins(-stadium["EntryFee"])
         self.at[index]["matches"] += 1
         needed = stadium["BestOf"] // 2 + 1  # won overs that win the match
         if self.chance.random() < self.wins:
-            self.win(stadium["Prize"])
+            self.add_played_coins(stadium["Prize"])
             self.weeks[-1] += stadium["Prize"]
-            self.earned[index] = min(stadium["MaxTrophies"], self.earned[index] + stake + stadium["TrophiesWin"])
+            self.earned[index] = min(stadium["MaxTrophies"], self.earned[index] + stadium["TrophiesWin"])
             self.add_bag(stadium["Order"])
             self.won += 1
             self.rounds += needed
         else:
             self.rounds += self.chance.randrange(needed)
+            if self.earned[index] < stadium["MaxTrophies"]:  # a player who has all trophies of a stadium keeps them
+                self.earned[index] = max(0, self.earned[index] - stadium["TrophiesLoss"])
         self.full += len(self.slots) == SLOTS
         self.rounds = min(self.rounds, 2 * STADIUMS[self.highest - 1]["CrownBag"])
         while self.highest < len(STADIUMS) and sum(self.earned) >= STADIUMS[self.highest]["TrophyUnlock"]:
