@@ -125,7 +125,7 @@ def sideways(delivery):
         gain = bend * 1.5 if swings_late else bend  # at the bat, relative to the mean speed
         mean = (place - hand - gain * (when - BAT)) / when
         late = mean + gain
-        from_bat = [key(BAT, mean * BAT, late), key(1, (mean + late) * BAT, late)]
+        from_bat = [key(BAT, mean * BAT, late), key(1, mean * BAT + late * (1 - BAT), late)]
         if swings_late:
             early = mean - bend * 0.6
             return [key(0, 0, early), key(0.3, early * 0.3, early), *from_bat]
@@ -228,7 +228,7 @@ def panel(picture, left, top, wide, high, lowest, highest, lines, marks):
 
 def draw(deliveries, file):
     """Left: metres above the ground. Right, for each batting hand: metres across the pitch, up is the bowler's right.
-    Red: middle line, blue: off line."""
+    Red: middle line, blue: off line. Grey lines on the left: heights of the stumps and of a batter."""
     families = {}
     for one in deliveries:
         families.setdefault((one.speed, one.kind, one.length), []).append(one)

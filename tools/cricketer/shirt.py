@@ -25,7 +25,7 @@ COLLAR_BEHIND = (0.004, 0.005, 0)
 
 
 def torso(angle, y):
-    """A point of the body's surface below the shirt."""
+    """A point of the shirt's surface, without the corners of the collar."""
     width, front, back = linear(TORSO, y)
     x, z = oval(angle, 2.1)
     return (x * width, y, z * (front if z > 0 else back) - 0.006)
