@@ -6,7 +6,7 @@ import math
 import random
 
 from cricketer.prints import LAYOUT
-from cricketer.shirt import AROUND, HEIGHT, HEM
+from cricketer.shirt import AROUND, HEIGHT, HEM, TORSO
 from cricketer.vectors import clamp, mix
 from drawing import png
 
@@ -24,6 +24,17 @@ LETTERS = {
     "V": (0.7, [(0, 1), (0.35, 0), (0.7, 1)]),
 }
 NAME = "TARVEL"
+
+
+def name_lines():
+    """Yields the lines of the game's name, 1 high, with its middle at x = 0."""
+    gap = 0.42  # between two letters
+    left = -(sum(LETTERS[letter][0] + gap for letter in NAME) - gap) / 2
+    for letter in NAME:
+        width, *lines = LETTERS[letter]
+        for line in lines:
+            yield [(left + x, y) for x, y in line]
+        left += width + gap
 
 
 class Image:
@@ -70,22 +81,6 @@ class Image:
                 cover = (width / 2 - math.hypot(x - mix(ax, bx, share), y - mix(ay, by, share))) / 0.0025 + 0.5
                 self.ink[row][column] = max(self.ink[row][column], strength * min(1.0, cover))
 
-    def name(self, piece, middle, bottom, height, width, is_upright=False):
-        """Prints the game's name around x = `middle`. It is mirrored, because the image is seen from the inside of the cloth. `width`: of the lines.
-        `is_upright`: the name runs from the bottom to the top, and its middle is at y = `bottom`."""
-        gap = 0.42  # between two letters, relative to their height
-        around = METRES[piece][0]
-        at = -(sum(LETTERS[letter][0] + gap for letter in NAME) - gap) / 2
-        for letter in NAME:
-            letter_width, *lines = LETTERS[letter]
-            for line in lines:
-                if is_upright:
-                    self.line(piece, [(middle + y * height - height / 2, bottom + (at + x) * height) for x, y in line], width)
-                    continue
-                for turn in (-around, 0, around):  # the ends of the shirt join at the chest, in the middle of the name
-                    self.line(piece, [(middle + turn - (at + x) * height, bottom + y * height) for x, y in line], width)
-            at += letter_width + gap
-
     def png(self):
         rows = []
         for y in range(SIZE):
@@ -122,6 +117,7 @@ SHIRT_FOLDS = [  # x from the middle of chest or back, y, length, angle, width, 
 
 def draw_shirt(image):
     back, sides = AROUND / 2, (AROUND / 4, AROUND * 3 / 4)
+    collar = TORSO[-2][0] - HEM  # its lower edge
     for middle in (0, back, AROUND):  # its ends join at the chest
         for x, *fold in SHIRT_FOLDS:
             image.fold("Shirt", middle + x, *fold)
@@ -131,9 +127,9 @@ def draw_shirt(image):
         tone *= 1 - 0.38 * math.exp(-(from_side / 0.09) ** 2 - ((y - 0.33) / 0.12) ** 2) * clamp((0.455 - y) / 0.08)  # the shadow between arm and body
         tone *= 1 - 0.45 * clamp((1 - math.hypot(from_chest / 0.150, (0.70 - y) / 0.135)) / 0.25)  # the chin's shadow
         tone *= 1 - 0.15 * clamp((0.36 - y) / 0.16)  # the shadow below the chest
-        if y < 0.656:
-            tone *= 1 - 0.40 * math.exp(-abs(y - 0.650) / 0.009)  # the shadow below the collar
-        if 0.560 < y < 0.656 and from_chest < 0.019:  # the strip with the buttons
+        if y < collar:
+            tone *= 1 - 0.40 * math.exp(-abs(y - collar + 0.006) / 0.009)  # the shadow below the collar
+        if 0.560 < y < collar and from_chest < 0.019:  # the strip with the buttons
             tone *= 0.72 if from_chest > 0.0145 or y < 0.565 else 1.06
         from_middle = abs((x / back + 0.5) % 1 - 0.5) * back  # of the chest or of the back
         height = y - 0.60 * from_middle
@@ -142,11 +138,18 @@ def draw_shirt(image):
         return tone - (0.16 * math.exp(-((y - 0.022) / 0.005) ** 2) + 0.10 * max(0, 1 - y / 0.020))  # the hem
 
     image.light("Shirt", change)
-    image.name("Shirt", back, 1.352 - HEM, 0.042, 0.0095)
-    image.name("Shirt", 0, 1.240 - HEM, 0.040, 0.0115)
+    print_name_on_shirt(image, back, 1.352 - HEM, 0.042, 0.0095)
+    for middle in (0, AROUND):
+        print_name_on_shirt(image, middle, 1.240 - HEM, 0.040, 0.0115)
     for side in sides:
         for x in (side - 0.052, side + 0.052):
             image.line("Shirt", [(x, 0.02), (x, 0.44)], 0.009)
+
+
+def print_name_on_shirt(image, middle, bottom, height, width):
+    """Prints the game's name around x = `middle`. It is mirrored, because the image is seen from the inside of the cloth. `width`: of the lines."""
+    for line in name_lines():
+        image.line("Shirt", [(middle - x * height, bottom + y * height) for x, y in line], width)
 
 
 def draw_sleeves_and_legs(image):
@@ -161,7 +164,7 @@ def draw_sleeves_and_legs(image):
             width, strength = dice.uniform(0.020, 0.034), depth * dice.uniform(0.22, 0.34)
             for beyond in (-around, 0, around):
                 image.fold(piece, x + beyond, y, length, turn, width, strength)
-    image.line("Sleeve", [(0, 0.062), (0.48, 0.062)], 0.013)
+    image.line("Sleeve", [(0, 0.062), (METRES["Sleeve"][0], 0.062)], 0.013)
     # The stripe is slightly in front of the leg's side, so that it is visible on both legs from the front.
     for width, strength in ((0.052, 0.30), (0.018, 1)):
         image.line("Leg", [(0.158, 0.0), (0.158, 1.0)], width, strength)
@@ -181,13 +184,15 @@ def draw_equipment(image):
     image.light("Pad", pad)
     image.light("Wood", lambda _, x, y: grain(x, y))
     image.light("Wood, mirrored", lambda _, x, y: grain(1 - x, y))
-    image.name("Sticker", 0.045, 0.10, 0.030, 0.008, is_upright=True)
+    width, length = METRES["Sticker"]
+    for line in name_lines():  # along the bat, also mirrored
+        image.line("Sticker", [(width / 2 + (y - 0.5) * 0.030, length / 2 + x * 0.030) for x, y in line], 0.008)
 
 
 # ---- on the head
 
 def draw_headgear_and_hair(image):
-    def hair(tone, x, y):
+    def hair(_, x, y):
         at = x * 10 + 0.5 * math.sin(y * 9)
         return 0.90 + 0.10 * math.sin(at * 2.1) * math.sin(at * 0.9 + 1) + 0.04 * math.sin(at * 5 + y * 3)
 

@@ -4,7 +4,7 @@ import math
 from cricketer.mesh import Part, stack, tube
 from cricketer.prints import strip
 from cricketer.skeleton import ANKLE, ARM_LENGTH, KNEE, OVER_ARM, on_arm_axis, only
-from cricketer.vectors import add, angles, cross, on_circle, sub, times, unit
+from cricketer.vectors import add, angles, cross, mix, on_circle, steps, sub, times, unit
 
 
 # ---- gloves: each is a fist around an axis along z, such as the handle of the bat
@@ -36,8 +36,8 @@ def add_fist(part):
         return (FIST_RADIUS * share * math.cos(turn), FIST_RADIUS * share * math.sin(turn), z)
 
     rows = []
-    for i, (reach, is_furrow) in enumerate(FINGERS):
-        rows.append([part.point(place(degrees, reach * share, FIST_HALF * (i / 4 - 1))) for degrees, share in FINGER])
+    for (reach, is_furrow), across in zip(FINGERS, steps(len(FINGERS))):
+        rows.append([part.point(place(degrees, reach * share, FIST_HALF * across)) for degrees, share in FINGER])
         if is_furrow:
             part.darken(rows[-1], 0.62)
     for below, above in zip(rows, rows[1:]):
@@ -94,6 +94,7 @@ def add_strap(part, centre, down):
 # The blade from the shoulders to the toe: y, half the width, and distance of the face, the edges and the ridge behind from the middle.
 BLADE = [(0.165, 0.016, 0.013, 0.010, 0.018), (0.205, 0.046, 0.017, 0.010, 0.022), (0.235, 0.055, 0.018, 0.012, 0.026),
          (0.58, 0.056, 0.019, 0.022, 0.046), (0.69, 0.056, 0.019, 0.016, 0.030), (0.727, 0.047, 0.017, 0.012, 0.020), (0.746, 0.027, 0.013, 0.009, 0.012)]
+STICKER_GAP = 0.0015  # between a sticker and the wood
 
 
 def bat():
@@ -107,8 +108,9 @@ def bat():
             part.band(previous, ring, "Wood")
         previous = ring
     part.fan(previous, part.point((0, 0.751, 0)), "Wood", (0, 1, 0))
+    in_front = max(face for _, _, face, _, _ in BLADE) + STICKER_GAP
     for side, columns in ((1, (-0.044, 0.044)), (-1, (0.030, 0, -0.030))):  # stickers on both sides
-        rows = [[part.point((x, y, 0.0205 if side > 0 else behind_blade(x, y))) for x in columns] for y in (0.27, 0.47)]
+        rows = [[part.point((x, y, in_front if side > 0 else behind_blade(x, y))) for x in columns] for y in (0.27, 0.47)]
         part.band(*rows, "Accent", strip("Sticker", 0, 1), closed=False, outside=(0, 0, side))
     return part
 
@@ -116,10 +118,16 @@ def bat():
 def behind_blade(x, y):
     """z just behind the blade, between its third and fourth row. Its back consists of four triangles, which form a ridge on one side and a hollow on
     the other."""
-    up, out = (y - 0.235) / 0.345, abs(x) / 0.0555
+    (start, start_width, _, start_edge, start_ridge), (end, end_width, _, end_edge, end_ridge) = BLADE[2:4]
+    along, out = (y - start) / (end - start), abs(x) / mix(start_width, end_width, 0.5)
+    ridge, edge = mix(start_ridge, end_ridge, along), mix(start_edge, end_edge, along)
+    start_slope, end_slope = start_ridge - start_edge, end_ridge - end_edge
+    # On each side, one triangle has two corners at the ridge, and the other has two at the edge.
     if x > 0:
-        return -min(0.026 + 0.020 * up - 0.014 * out, 0.036 + 0.010 * up - 0.024 * out) - 0.0015
-    return -max(0.026 + 0.020 * up - 0.024 * out, 0.026 + 0.010 * up - 0.014 * out) - 0.0015
+        depth = min(ridge - start_slope * out, edge + end_slope * (1 - out))
+    else:
+        depth = max(ridge - end_slope * out, edge + start_slope * (1 - out))
+    return -depth - STICKER_GAP
 
 
 # ---- the ball

@@ -42,7 +42,7 @@ def add_below_hat(part, line):
         return mix(0.010, 0.024, clamp((0.205 - edge(angle)) / 0.10)) * (1 - 0.4 * row if row else 0.2)
 
     cover_skull(part, "Hair", lambda angle: min(edge(angle), 0.215), thickness, rows=3, columns=18, top=0.23, is_open=True)
-    part.darken(range(1, len(part.points), 2), 0.68)  # strands, because from behind, this is the only hair visible below a hat
+    add_furrows(part, 0.68)  # from behind, this is the only hair visible below a hat
 
 
 # ---- the part of each hairstyle that a hat covers
@@ -52,9 +52,9 @@ def thickness_with_band(row):
     return 0.003 + 0.006 * min(1, row * 4) + 0.100 * max(0, row - 0.30) * (1 - row)
 
 
-def add_furrows(part):
+def add_furrows(part, light=0.62):
     """Makes every other column of combed hair darker."""
-    part.darken(range(1, len(part.points), 2), 0.62)
+    part.darken(range(1, len(part.points), 2), light)
 
 
 def short(part):

@@ -100,6 +100,7 @@ def cap(name, turn):
             for angle in (-0.42, -0.21, 0, 0.21, 0.42)] for up in (0, 1)]
     part.band(*gap, "Hair", closed=False, outside=(-math.sin(turn), 0, -math.cos(turn)))
     # A turned cap has its emblem beside the peak. Above the peak, the emblem would be at the side of the head.
+    # `prints.position_of` also contains the emblem's place and size.
     emblem = [(0.022 * math.sin(angle) - 0.05 * turn, 0.252 + 0.019 * math.cos(angle)) for angle in angles(6)]
     sticker(part, emblem, "Peak", lambda x, y: face_at(x, y, 0.034), (0, 0, 1))
     return part
@@ -122,8 +123,8 @@ def add_brim(part, above, below):
         ring = []
         for angle in angles(HAT_COLUMNS):
             x, y, z = head_at(angle, brim_height(angle))
-            bent = -0.020 * math.cos(2 * angle) if out > 0.05 else 0  # up in front, or the brim would hide the eyes
-            ring.append(part.point(add(add((x, y, z), unit((x, 0, z)), out), (0, -drop - bent, 0))))
+            rise = 0.020 * math.cos(2 * angle) if out > 0.05 else 0  # up in front, or the brim would hide the eyes
+            ring.append(part.point(add(add((x, y, z), unit((x, 0, z)), out), (0, rise - drop, 0))))
         rings.append(ring)
     part.band(rings[0], rings[1], above, outside=(0, 1, 0))
     part.band(rings[1], rings[2], below, outside=(0, -1, 0))

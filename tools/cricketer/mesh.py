@@ -1,4 +1,5 @@
 """Meshes of the cricketer's parts, and simple shapes that they consist of."""
+import copy
 import math
 
 from cricketer.skeleton import SHOULDER, mirrored, only, raised_angle
@@ -83,8 +84,8 @@ class Part:
 
     def split(self, name, belongs):
         """Moves the faces at all of whose corners `belongs(place)` is true into a new part, which can be hidden. Both parts look like one surface."""
-        other = Part(name)
-        other.points, other.bones = self.points, self.bones
+        other = copy.copy(self)  # with the same lists of points, bones and light
+        other.name = name
         other.faces = [face for face in self.faces if all(belongs(self.points[p]) for p, *_ in face)]
         self.faces = [face for face in self.faces if face not in other.faces]
         self.neighbours, other.neighbours = other.faces, self.faces
