@@ -5,6 +5,7 @@
 #include "engine/ui/ui.h"
 #include "logic/screens/models/screen_models.h"
 #include "logic/sections/section.h"
+#include "tech/scene/scope.h"
 #include "tests/tech/flow/flow_fixture.h"
 #include "view/core/game_globals.h"
 #include "view/core/screen_canvas.h"
@@ -28,6 +29,10 @@ struct ViewTest : FlowTest {
         View::GameGlobals::AssetManager = nullptr;
         Engine::Scenes::Clear();
         Engine::Assets::ReleaseUnused();
+    }
+    static void load(Tech::Physical& physical) {
+        physical.NewCoroutine(physical.LoadAsync());
+        EXPECT_TRUE(Engine::Ui::StepUntil([&physical] { return physical.State() == Tech::Physical::PhysicalState::Loaded; }));
     }
 
 private:

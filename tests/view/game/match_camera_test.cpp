@@ -16,8 +16,7 @@ struct MatchCameraTest : ViewTest {
         Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
         scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
         physical = Tech::New<View::GameCameraPhysical>(*scope, true);
-        physical->NewCoroutine(physical->LoadAsync());
-        for (int i = 0; i < 20 && physical->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
+        load(*physical);
         camera = Tech::New<View::GameCameraController>(physical);
         camera->SetupCamera();
         ball = Engine::Scenes::Create("Ball");
@@ -26,11 +25,12 @@ struct MatchCameraTest : ViewTest {
     /// Returns where the ball is after `seconds`. A high ball is still high in the air above the rope; other balls stay on the grass.
     static Vector3 placeOfBall(Vector3 towards, float force, bool isHigh, float seconds) {
         constexpr float Drag = 0.25f;
+        constexpr Vector3 Bat{0, 0, 18.6f};
         const float flown = (1 - std::exp(-Drag * seconds)) / Drag;
         const float across = isHigh ? 44 : force, up = isHigh ? 28 : 0; // speeds after the hit, in m/s
-        const Vector3 way = (Vector3{towards.X, 0, towards.Z} - Vector3{0, 0, 20}).Normalised();
+        const Vector3 way = (Vector3{towards.X, 0, towards.Z} - Bat).Normalised();
         const float height = 0.6f + (up + 9.81f / Drag) * flown - 9.81f / Drag * seconds;
-        return Vector3{0, std::max(height, 0.05f), 18.6f} + way * (across * flown);
+        return Bat + way * (across * flown) + Vector3{0, std::max(height, 0.05f), 0};
     }
 
     Engine::Ref<Tech::Scope> scope;
@@ -47,12 +47,12 @@ TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
         const auto at = physical->Camera()->ToScreen(place);
         return Vector2{at.X / size.X, at.Y / size.Y};
     };
-    for (const auto zone : Engine::AllOf<Logic::BattingHitZone>())
+    for (const auto zone : Engine::AllOf<Logic::BattingHitZone>()) {
+        if (zone == Logic::BattingHitZone::None) continue;
+        const Vector3 target = *Logic::StadiumTargetSelection::GetTargetForHittingZone(zone);
         for (const auto& [force, isHigh] :
              // force of the hit, which depends on the cards, and whether the ball is hit high
              {std::pair(12.f, false), {20.f, false}, {27.f, false}, {40.f, false}, {55.f, false}, {36.f, true}, {65.f, true}}) {
-            if (zone == Logic::BattingHitZone::None) continue;
-            const Vector3 target = *Logic::StadiumTargetSelection::GetTargetForHittingZone(zone);
             camera->ResetCamera(false);
             ball.SetPosition(placeOfBall(target, force, isHigh, 0.5f));
             camera->SwapToStadiumCamera(ball, zone, force, true);
@@ -70,6 +70,7 @@ TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
                     << where << ": the ball is too small";
             }
         }
+    }
 }
 
 /// Two objects show a ball's runs: one while the ball rolls, and the other after the ball has stopped. The change between the two must be invisible.

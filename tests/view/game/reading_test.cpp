@@ -22,8 +22,7 @@ struct ReadingTest : ViewTest {
 TEST_F(ReadingTest, DeliveriesToTheMiddleAndToTheSideCanBeDistinguishedBeforeThePerfectMomentToTap) {
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
     const auto camera = Tech::New<View::GameCameraPhysical>(*scope, true);
-    camera->NewCoroutine(camera->LoadAsync());
-    for (int i = 0; i < 20 && camera->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
+    load(*camera);
     camera->Instantiate();
     int pairs = 0;
     for (const auto& card : MetaData::Instance->AllCardCharacterData)

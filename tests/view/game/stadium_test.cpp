@@ -159,8 +159,7 @@ TEST_F(StadiumTest, BoardsStopARollingBallAndStandsCatchAFlyingBall) {
     open(1);
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
     const auto struck = Tech::New<View::HitBallPhysical>(*scope);
-    struck->NewCoroutine(struck->LoadAsync());
-    for (int i = 0; i < 20 && struck->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
+    load(*struck);
     const auto ball = Tech::New<Logic::CricketGameplayHitBall>(struck);
     ball->Setup();
     int landings = 0;
