@@ -459,7 +459,7 @@ TEST_F(ServicesTest, TheIdsOfAllAnalyticsServicesAreStoredInThePlayersProfile) {
     wait(1);
     const auto& ids = remote<Logic::PlayerDataModel>()->PlayerIDs;
     EXPECT_NE(ids.StandardIDs.GetID("ByteBrewUserID"), "");
-    EXPECT_EQ(ids.EnrichedIDs.GetIDs("FirebaseUserPseudoID").size() + ids.EnrichedIDs.GetIDs("FirebaseInstallationID").size(), 2u);
+    for (const char* key : {"FirebaseUserPseudoID", "FirebaseInstallationID"}) EXPECT_EQ(ids.EnrichedIDs.GetIDs(key).size(), 1u) << key;
 }
 
 }
