@@ -136,9 +136,9 @@ TEST_F(Widgets, GridCellsAdaptToTheAvailableSize) {
     EXPECT_EQ(Engine::Rect::Of(grid).Size(), (Engine::Vector2{900, 500}));
     wait(0.5f);
     const auto cells = grid.Get<Engine::Grid>();
-    EXPECT_NEAR(cells->CellSize().X, 210, 0.01); // a third of the grid's width, less 10% of this width
+    EXPECT_NEAR(cells->CellSize().X, 210, 0.01); // a third of the grid's width (300), less 10% of the grid's width (90)
     EXPECT_NEAR(cells->CellSize().Y, 105, 0.01);
-    EXPECT_NEAR(cells->Spacing().X, 30, 0.01); // 10% of a third
+    EXPECT_NEAR(cells->Spacing().X, 30, 0.01); // 10% of a third of the grid's width
 }
 
 /// Canvases are scaled by the display's width (0) or by its height (1).
