@@ -17,9 +17,9 @@ static Ref<Material> look(const char* name) {
 }
 
 /// The texture coordinate u tells the shader "Pieces" how to draw a vertex. -1..1: as light. 5..7 (around `Powder`): as powder in the sun. `Flat`:
-/// in its own colour, like paper. `Shrinks`: the same, but smaller close to the camera; v is then the paper's size.
+/// in its own colour, like paper. Between `Shrinks` and 3: the same, but smaller close to the camera (see `keepSmall`).
 static constexpr Vector2 Flat{3, 3}, Powder{6, 0};
-static constexpr float Shrinks = 2.5f;
+static constexpr float Shrinks = 2;
 
 static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint, Vector2 glow = Flat) {
     mesh.Vertices.push_back({place, {0, 1, 0}, glow, tint, 0});
@@ -358,12 +358,13 @@ static void addGlint(Mesh& mesh, Vector3 place, Quaternion turned, float reach, 
     for (const Vector2 ray : {Vector2{1, 0.14f}, {0.14f, 1}}) addGlow(mesh, place, turned, reach, tint, Powder, ray);
 }
 
-/// Lets the shader shrink the piece when it comes close to the camera. `first`: index of the piece's first vertex.
+/// Lets the shader shrink the piece when it comes close to the camera. `first`: index of the piece's first vertex. `reach`: more than the distance of
+/// any vertex from the middle.
 static void keepSmall(Mesh& mesh, std::size_t first, Vector3 middle, float reach) {
     for (; first < mesh.Vertices.size(); ++first) {
         auto& corner = mesh.Vertices[first];
-        corner.Normal = (corner.Position - middle) / reach;
-        corner.Uv = {Shrinks, reach};
+        corner.Normal = corner.Position - middle; // the shader gets only its direction, so `Uv` contains its length
+        corner.Uv = {Shrinks + corner.Normal.Length() / reach, reach};
     }
 }
 

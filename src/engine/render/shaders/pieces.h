@@ -8,9 +8,10 @@ out mediump vec2 vSharp;      // x: sharpness of the particle's edge; y: sharpne
 out mediump vec4 vTint, vHot; // `vHot`: colour and brightness of the centre
 void main() {
     vec3 world = placed();
-    if (aUv.x == 2.5) { // paper of size aUv.y. The normal points from its centre to this vertex, to shrink the paper close to the camera
+    if (aUv.x > 2.0 && aUv.x < 3.0) { // paper of size aUv.y, which shrinks close to the camera
+        vec3 arm = aNormal * aUv.y * (aUv.x - 2.0); // from the paper's centre to this vertex
         float wide = length(vec3(uToScreen[0][0], uToScreen[1][0], uToScreen[2][0])) * aUv.y;
-        world -= aNormal * aUv.y * clamp(1.0 - 0.018 * (uToScreen * vec4(world - aNormal * aUv.y, 1.0)).w / wide, 0.0, 1.0);
+        world -= arm * clamp(1.0 - 0.018 * (uToScreen * vec4(world - arm, 1.0)).w / wide, 0.0, 1.0);
     }
     gl_Position = uToScreen * vec4(world, 1.0);
     vec4 own = aTint * uTint;
