@@ -42,6 +42,12 @@ static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, 
     for (const auto index : {a, b, c, a, c, d}) mesh.Indices.push_back(index);
 }
 
+/// Connects the vertex `middle` with the ring of the `corners` vertices that follow it.
+static void fan(Mesh& mesh, std::uint32_t middle, std::uint32_t corners) {
+    for (std::uint32_t i = 0; i < corners; ++i)
+        for (const auto index : {middle, middle + 1 + i, middle + 1 + (i + 1) % corners}) mesh.Indices.push_back(index);
+}
+
 /// Adds a glow that faces along the +z of `turned`. `shape` stretches it.
 static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint, Vector2 middle = {}, Vector2 shape = {1, 1}) {
     const Vector3 right = turned * Vector3{reach * shape.X, 0, 0}, up = turned * Vector3{0, reach * shape.Y, 0};
@@ -92,7 +98,7 @@ MeshDraw Trail::Draw() const {
     // `Cooler`: the transparent edges have the colour of a point older by this share of `Seconds`. `Wider`: width with these edges, in widths of the
     // trail
     constexpr float Cooler = 0.3f, Wider = 3.2f;
-    constexpr std::size_t Bend = 4; // number of points on each side over which corners are rounded
+    constexpr std::size_t Smooth = 4; // number of points on each side over which corners are rounded
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[3] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
@@ -102,7 +108,7 @@ MeshDraw Trail::Draw() const {
             tint.A *= 2 - tint.A; // stays nearly opaque for a long time, then fades quickly
             const Colour edge = _tint->At(std::min(age + Cooler, 1.f)).WithAlpha(0);
             const float along = static_cast<float>(i) / newest;
-            const Vector3 place = bent(i, Bend), half = side * (point.Width / 2 * Wider * along * along);
+            const Vector3 place = bent(i, Smooth), half = side * (point.Width / 2 * Wider * along * along);
             const std::uint32_t now[] = {vertex(mesh, place + half, edge), vertex(mesh, place, tint), vertex(mesh, place - half, edge)};
             for (int strip = 0; strip < 2 && i > 0; ++strip) quad(mesh, last[strip], now[strip], now[strip + 1], last[strip + 1]);
             std::copy_n(now, 3, last);
@@ -374,24 +380,24 @@ static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, C
     constexpr std::uint32_t Corners = 2 * std::size(Rays);
     addGlow(mesh, place, turned, reach, tint.WithAlpha(0.7f * tint.A), Powder);
     for (const auto& [size, colour] : {std::pair{1.2f, tint}, {0.75f, Colour{1, 1, 0.92f, tint.A}}}) { // coloured rays, and white rays inside
-        const auto middle = vertex(mesh, place, colour), first = middle + 1;
+        const auto middle = vertex(mesh, place, colour);
         for (std::uint32_t i = 0; i < Corners; ++i) {
             const float turn = (static_cast<float>(i) + 0.8f) * Turn / Corners, far = reach * size * (i % 2 ? 0.26f : Rays[i / 2]);
             vertex(mesh, place + turned * Vector3{std::cos(turn) * far, std::sin(turn) * far, 0}, colour.WithAlpha(i % 2 ? 0.8f * tint.A : 0));
-            for (const auto index : {middle, first + i, first + (i + 1) % Corners}) mesh.Indices.push_back(index);
         }
+        fan(mesh, middle, Corners);
     }
 }
 
 /// Adds a soft, round cloud of dust.
 static void addPuff(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
     constexpr std::uint32_t Corners = 9;
-    const auto middle = vertex(mesh, place, tint), first = middle + 1;
+    const auto middle = vertex(mesh, place, tint);
     for (std::uint32_t i = 0; i < Corners; ++i) {
         const float turn = static_cast<float>(i) * Turn / Corners;
         vertex(mesh, place + turned * Vector3{std::cos(turn) * reach, std::sin(turn) * reach, 0}, tint.WithAlpha(0));
-        for (const auto index : {middle, first + i, first + (i + 1) % Corners}) mesh.Indices.push_back(index);
     }
+    fan(mesh, middle, Corners);
 }
 
 Vector3 Particles::placeBefore(const Piece& piece, float seconds) const {

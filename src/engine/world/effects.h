@@ -74,7 +74,7 @@ private:
     mutable Ref<Material> _light;
 };
 
-/// Particles that fly and fall: paper, sparks, fireworks. They scale with their object.
+/// Particles that fly and fall: paper, sparks, fireworks. Their sizes and speeds scale with the object, but not `Gravity`.
 class Particles final : public Effect {
 public:
     void Play();
@@ -119,7 +119,7 @@ private:
     /// The position of a piece a number of seconds ago, calculated from speed, drag and gravity.
     Vector3 placeBefore(const Piece& piece, float seconds) const;
 
-    /// Position relative to the object (x, y, z) and time in seconds (w) of each burst. Future bursts move with the object.
+    /// Position relative to the object (x, y, z) and time in seconds (w) of each burst, in chronological order. Future bursts move with the object.
     Field<std::vector<Vector4>> _bursts{this, "Bursts", std::vector<Vector4>{{}}};
     Field<int> _piecesPerBurst{this, "Burst", 30};
     Field<float> _rate{this, "Rate", 0.f}; // additional pieces per second while playing
