@@ -13,7 +13,6 @@
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
-#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
@@ -145,7 +144,7 @@ float skill(const InventoryCardData& card) {
 using Choice = std::function<bool(const InventoryCardData&)>;
 
 /// Returns the player's best card for which `fits` returns true; null: none.
-Engine::Ref<const InventoryCardData> find(const Choice& fits) {
+Engine::Ref<const InventoryCardData> bestCard(const Choice& fits) {
     Engine::Ref<const InventoryCardData> best;
     for (const auto& [id, card] : cards().OwnedCards)
         if (fits(*card) && (!best || skill(*card) > skill(*best))) best = card;
@@ -178,7 +177,7 @@ SceneObject tileOf(const InventoryCardData& card) {
 /// Opens the page of the best card for which `which` returns true, and presses a button there. `button` returns the button's path, which differs for
 /// cards outside the deck.
 std::string useCard(const Choice& which, const std::function<std::string(const InventoryCardData&)>& button) {
-    const auto card = find(which); // keeps a reference, because a reload may replace the save in the meantime
+    const auto card = bestCard(which); // keeps a reference, because a reload may replace the save in the meantime
     return inTurn([] { return goTo(FrontEndScreenType::CardInventory, "CardsButton"); },
                   [&] { return pressOn(Find("CardsScreen").Child("Cards"), tileOf(*card)); },
                   [&] { return pressIn("CardsScreen", "Detail/" + button(*card)); });
@@ -198,11 +197,8 @@ std::string pressInShop(const std::string& panel, int place) {
 
 /// Position on today's shelf, from 0, of a card that costs at most a quarter of the player's gems; -1: none.
 int cardForSale() {
-    const auto cards = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();
-    for (std::size_t i = 0; i < cards.size(); ++i) {
-        const Logic::CardSale sale{cards[i], i};
-        if (sale.Card && sale.Left() > 0 && 4 * sale.Price() <= gems()) return static_cast<int>(i);
-    }
+    for (const auto& sale : Logic::CardSale::OfToday())
+        if (4 * sale.Price() <= gems()) return static_cast<int>(sale.Place);
     return -1;
 }
 
@@ -215,7 +211,7 @@ std::string buyCard() {
 int bagForSale() {
     std::set<Logic::BoxTypes> shelf; // the table has a row for each type and stadium, sorted by type; the shelf has one item for each type
     int best = -1;
-    const auto spare = find([](const InventoryCardData& card) { return card.CanCardLevelUp(); }) ? 0 : spareCoins();
+    const auto spare = bestCard([](const InventoryCardData& card) { return card.CanCardLevelUp(); }) ? 0 : spareCoins();
     for (const auto& row : Logic::MetaData::Instance->AllBoxCurrency) {
         if (!row->IsActive) continue;
         shelf.insert(row->Type);
@@ -256,10 +252,11 @@ std::string watchVideoForCoins() {
                   [] { return pressIn("LevelSelectScreen", "DailyReward/FreeSoftAvailableButton"); },
                   [before] { return Ui::StepUntil([before] { return coins() != before; }, 60) ? "" : "the video gives no reward"; });
 }
-}
 
 /// False: the tutorial isn't complete, so lessons still cover the menu.
-static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
+bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
+
+}
 
 Chores::Chores() {
     const auto add = [this](const char* name, std::function<bool()> isDue, std::function<std::string()> act) {
@@ -294,12 +291,13 @@ Chores::Chores() {
                    Logic::DailyRewardsHelper::CanWatchAnotherAd();
         },
         watchVideoForCoins);
-    add("team", [] { return find(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
+    add(
+        "team", [] { return bestCard(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
     const auto upgradable = [this] { return canUpgrade(!hasDone("upgrades")); };
     add(
-        "upgrades", [upgradable] { return find(upgradable()) != nullptr; },
+        "upgrades", [upgradable] { return bestCard(upgradable()) != nullptr; },
         [upgradable] {
-            const auto name = find(upgradable())->CardData().CardName();
+            const auto name = bestCard(upgradable())->CardData().CardName();
             const auto fault = useCard(
                 upgradable(), [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/UpgradeButton"; });
             if (fault.empty()) std::cout << "upgrades " << name << std::endl;
