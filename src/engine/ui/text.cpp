@@ -63,10 +63,10 @@ ShapedText Text::Shaped() const { return ShapeText(shown(), style(1), Place().Co
 Box Text::Caret(const std::string& words) const {
     constexpr float Gap = 4, Width = 5; // `Gap`: between the text and the caret
     const Box box = Place().Corners();
-    const ShapedText set = ShapeText(words, style(1), box.Size());
-    const Vector2 middle{std::min(box.Min.X + set.End.X + Gap, box.Max.X), box.Max.Y + set.End.Y};
-    const float half = set.LetterSize * 0.6f;
-    return {middle - Vector2{0, half}, middle + Vector2{Width, half}};
+    const ShapedText shaped = ShapeText(words, style(1), box.Size());
+    const Vector2 left{std::min(box.Min.X + shaped.End.X + Gap, box.Max.X), box.Max.Y + shaped.End.Y}; // the middle of the left edge
+    const float half = shaped.LetterSize * 0.6f;
+    return {left - Vector2{0, half}, left + Vector2{Width, half}};
 }
 
 /// Releases the letters: a texture page of up to 8 MB stays in memory as long as any text uses it.

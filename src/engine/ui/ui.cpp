@@ -17,9 +17,9 @@ constexpr float Frame = 1 / 60.f;
 constexpr int Hand = 90; // finger id that no touch screen uses
 
 struct Aim {
+    std::string Fault; // the reason why the object can't be touched; if not empty, the other members aren't set
     SceneObject Object;
     Vector2 Pixel;
-    std::string Fault;
 };
 
 bool isBelow(const SceneObject& object, const SceneObject& above) {
@@ -48,29 +48,29 @@ SceneObject find(const std::string& path) {
 /// Returns the point where a finger would touch the object (the middle of its visible part), or the reason why it can't be touched.
 Aim aimAt(const std::string& path) {
     const SceneObject object = find(path);
-    if (!object) return {{}, {}, "there is no " + path};
+    if (!object) return {"there is no " + path};
     if (!object.IsActiveInScene()) {
         SceneObject hidden = object;
         while (hidden.Active()) hidden = hidden.Parent();
-        return {object, {}, hidden.Path() + " is hidden"};
+        return {hidden.Path() + " is hidden"};
     }
     const auto canvas = Canvas::Outermost(object);
-    if (!canvas) return {object, {}, path + " isn't on a canvas"};
+    if (!canvas) return {path + " isn't on a canvas"};
     canvas->Arrange();
     const Rect& rect = Rect::Of(object);
     Box seen = rect.OnScreen();
     for (const Rect* above = rect.Parent(); above; above = above->Parent()) {
         if (!above->CutsChildren) continue;
         seen = seen.Common(above->OnScreen());
-        if (seen.IsEmpty()) return {object, {}, path + " is scrolled out of " + above->Object().Path()};
+        if (seen.IsEmpty()) return {path + " is scrolled out of " + above->Object().Path()};
     }
     seen = seen.Common({{}, Display().Size});
-    if (seen.IsEmpty()) return {object, {}, path + " is outside the screen"};
+    if (seen.IsEmpty()) return {path + " is outside the screen"};
     const Vector2 pixel = seen.Min + seen.Size() / 2;
     const SceneObject hit = At(pixel);
-    if (!hit) return {object, pixel, path + " doesn't accept touches"};
-    if (!isBelow(hit, object)) return {object, pixel, hit.Path() + " lies above it"};
-    return {object, pixel, {}};
+    if (!hit) return {path + " doesn't accept touches"};
+    if (!isBelow(hit, object)) return {hit.Path() + " lies above it"};
+    return {{}, object, pixel};
 }
 
 /// Whether the object is on a gliding scroll area. A touch would only stop the area, not press the object.

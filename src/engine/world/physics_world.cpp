@@ -291,12 +291,12 @@ bool PhysicsWorld::IsAtRest() const { return _state->Quiet >= State::StepsToRest
 std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
     const bool isAtRest = IsAtRest();
     // Smaller steps make a fast ball bounce correctly. Their number is fixed, so that runs are deterministic.
-    constexpr int parts = 4;
+    constexpr int Parts = 4;
     std::map<std::pair<Id, Id>, float> touching; // collected after each part, because a bouncing ball is in the air again at the end of the step
     if (!isAtRest) {
-        for (int i = 1; i <= parts; ++i) {
-            _state->World.stepSimulation(seconds / parts, 0);
-            _state->FindTouching(static_cast<float>(i) / parts, touching);
+        for (int i = 1; i <= Parts; ++i) {
+            _state->World.stepSimulation(seconds / Parts, 0);
+            _state->FindTouching(static_cast<float>(i) / Parts, touching);
         }
     }
     std::vector<std::pair<float, Notice>> found;
