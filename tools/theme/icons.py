@@ -75,7 +75,7 @@ def rise(dot, x, y):
 
 @icon("bag_timer_icon", C["leather"])
 def bag_with_clock(dot, x, y):
-    dot.add(mix(C["seam"], C["night"], 0.3), cover(max(abs(disc(x, y, 42, 34, 20)) - 4, y - 36)))
+    dot.add(mix(C["seam"], C["night"], 0.3), cover(abs(disc(x, y, 42, 34, 20)) - 4))
     d = rounded(x, y, 4, 30, 82, 82, 18)
     dot.add(mix(C["seam"], C["night"], 0.5), cover(d))
     dot.add(mix(mix(C["leather"], WHITE, 0.2), C["seam"], (y - 30) / 56), cover(d + 3))
@@ -227,8 +227,8 @@ def retry(x, y):
     """A circular arrow."""
     away = math.hypot(x - 48, y - 50)
     ring = abs(away - 28) - 6
-    if x > 48 and y < 50 and (x - 48) > (50 - y) * 0.25:  # a gap, for the arrowhead
-        ring = max(ring, min(x - 48, 50 - y) * 0.8)
+    if x > 48 and y < 50:  # a gap, for the arrowhead
+        ring = max(ring, (50 - y) * 0.8)
     return min(ring, polygon(x, y, [(46, 6), (74, 23), (46, 40)]) - 1)
 
 
@@ -327,9 +327,7 @@ def style_swing(x, y):
 @glyph("StyleSpin")
 def style_spin(x, y):
     away = math.hypot(x - 48, y - 50)
-    ring = abs(away - 30) - 4
-    if x > 48 and y < 50:  # a gap, for the arrowhead
-        ring = max(ring, min(x - 52, 46 - y) * 0.9)
+    ring = max(abs(away - 30) - 4, min(x - 52, 46 - y) * 0.9)  # with a gap, for the arrowhead
     return min(ring, polygon(x, y, [(50, 8), (50, 32), (70, 20)]) - 1, disc(x, y, 48, 50, 12))
 
 

@@ -18,7 +18,7 @@ def slab(name, width, height, radius, rim, lip, face, edge, under):
         x, y = x - left, y - top
         shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.5, C["night"])
         low = height - lip
-        dot.add(mix(under, BLACK, 0.35 * max(0, (y - low) / lip)), cover(rounded(x, y, 0, radius / 2, width, height, radius)))
+        dot.add(mix(under, BLACK, 0.35 * (y - low) / lip), cover(rounded(x, y, 0, radius / 2, width, height, radius)))
         d = rounded(x, y, 0, 0, width, low, radius)
         dot.add(ramp(y / low, (0, edge[0]), (1, edge[1])), cover(d))
         dot.add(ramp((y - rim) / (low - 2 * rim), *((i / (len(face) - 1), colour) for i, colour in enumerate(face))), cover(d + rim))
@@ -79,8 +79,7 @@ for rarity in ("common", "rare", "epic", "beginner"):
 @piece("CardName", 64, 64, (24, 6, 24, 30))
 def card_name(dot, x, y):
     """Covers the lower end of a card, inside its rim."""
-    d = max(rounded(x, y, 0, -40, 64, 64, 19), -y)
-    dot.add(WHITE, cover(d))
+    dot.add(WHITE, cover(rounded(x, y, 0, -40, 64, 64, 19)))
 
 
 @piece("Level", 64, 64, (26, 26, 26, 26), C["night"])
@@ -103,7 +102,7 @@ def well(dot, x, y):
     """Sunk into a panel, for input, lists and numbers."""
     d = rounded(x, y, 0, 0, 80, 80, 26)
     dot.add(mix(C["night"], C["rim"], 0.1 + 0.4 * (y / 80) ** 3), 0.95 * cover(d))
-    dot.add(mix(C["night"], C["well"], min(1, (y - 3) / 18)), cover(d + 3))
+    dot.add(mix(C["night"], C["well"], (y - 3) / 18), cover(d + 3))
 
 
 @piece("Plate", 320, 146, (14 + 108, 66, 14 + 108, 80), C["seam"], SHADOW_SPACE)
