@@ -13,7 +13,7 @@
 using Engine::Dot;
 using Point = Engine::Vector3;
 
-enum Stuff { Cloth, Trim, Strap, Steel, Gold, Coined, Bronze, Lining, Loot, Leather, Groove, Thread, Emerald, Jewel, Foot, Willow, Stone, Light };
+enum Stuff { Cloth, Trim, Strap, Steel, Gold, Coined, Bronze, Lining, Loot, Leather, Groove, Thread, Emerald, Jewel, Maroon, Willow, Blue, Polished };
 
 struct Near {
     float Away = 1e9f;
@@ -189,7 +189,7 @@ static Near trophy(Point p) {
     near.Away = std::max(near.Away, -softMax((away - wide + 10) * 0.75f, -p.Y, 6));
     near.Add(length(box2(std::abs(p.X) - 84, p.Y - 72, 38, 44, 34), p.Z) - 10, Gold);
     near.Add(std::max(away - 13 - 20 * bump(p.Y + 92, 16) - 8 * bump(p.Y + 50, 7), std::abs(p.Y + 62) - 38) * 0.7f, Gold);
-    near.Add(slab(away - 64, p.Y + 117, 19, 7), Foot);
+    near.Add(slab(away - 64, p.Y + 117, 19, 7), Maroon);
     near.Add(slab(away - 60, p.Y + 96, 5, 4), Gold);
     near.Add(softMax(star(p.X, p.Y - 62, 34), std::abs(p.Z - 66) - 16, 5), Gold);
     return near;
@@ -218,7 +218,7 @@ static Near medal(Point p) {
     for (const float side : {-1.f, 1.f}) {
         const float turn = side * 0.5f, x = p.X - side * 44, y = p.Y - 76;
         near.Add(box({x * std::cos(turn) - y * std::sin(turn), x * std::sin(turn) + y * std::cos(turn), p.Z + 12 + side * 5}, {32, 68, 6}, 4),
-                 side < 0 ? Stone : Foot);
+                 side < 0 ? Blue : Maroon);
     }
     const float away = length(p.X, p.Y + 46);
     near.Add(slab(away - 92, p.Z, 14, 6), Gold);
@@ -252,10 +252,9 @@ static Near bats(Point p) {
         const float turn = side * 0.96f, x = p.X * std::cos(turn) - p.Y * std::sin(turn), y = p.X * std::sin(turn) + p.Y * std::cos(turn),
                     z = p.Z + side * 16;
         near.Add(box({x, y - 104, z}, {30, 98, 12 + 7 * (1 - std::abs(x) / 30)}, 9) * 0.8f, Willow);
-        near.Add(box({x, y - 150, z}, {31, 11, 20}, 5), Foot);
-        near.Add(length(x, z) - 13 + std::max(0.f, std::abs(y + 90) - 96), y < -172                  ? Gold
-                                                                           : std::sin(y * 0.36f) > 0 ? Foot
-                                                                                                     : Leather); // the grip is wound with tape
+        near.Add(box({x, y - 150, z}, {31, 11, 20}, 5), Maroon);
+        const Stuff grip = std::sin(y * 0.36f) > 0 ? Maroon : Leather; // wound with tape
+        near.Add(length(x, z) - 13 + std::max(0.f, std::abs(y + 90) - 96), y < -172 ? Gold : grip);
     }
     return near;
 }
@@ -293,11 +292,11 @@ static Near cradle(Point p) {
 static Near podium(Point p) {
     Near near;
     const float away = length(p.X, p.Z);
-    near.Add(slab(away - 200, p.Y + 18, 15, 7), Stone);
+    near.Add(slab(away - 200, p.Y + 18, 15, 7), Blue);
     near.Add(length(away - 200, p.Y + 5) - 6, Gold);
-    near.Add(slab(away - 216, p.Y + 46, 15, 7), Stone);
+    near.Add(slab(away - 216, p.Y + 46, 15, 7), Blue);
     near.Add(length(away - 216, p.Y + 34) - 5, Gold);
-    near.Add(slab(away - 182, p.Y + 4, 4.5f, 2), Light);
+    near.Add(slab(away - 182, p.Y + 4, 4.5f, 2), Polished);
     return near;
 }
 
@@ -344,10 +343,10 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
     case Leather: return {light * Point{0.86f, 0.13f, 0.13f} + Point{1, 0.9f, 0.85f} * (0.75f * shine + 0.5f * lamp)};
     case Groove: return {light * Point{0.4f, 0.05f, 0.08f}};
     case Thread: return {light * Point{1, 0.94f, 0.8f}};
-    case Foot: return {light * Point{0.66f, 0.14f, 0.18f} + Point{1, 0.9f, 0.85f} * (0.6f * shine + 0.4f * lamp)};
+    case Maroon: return {light * Point{0.66f, 0.14f, 0.18f} + Point{1, 0.9f, 0.85f} * (0.6f * shine + 0.4f * lamp)};
     case Willow: return {light * Point{1.25f, 1.02f, 0.64f} * (0.94f + 0.06f * std::sin((at.X + at.Y) * 0.5f)) + Point{1, 1, 1} * (0.3f * shine)};
-    case Stone: return {light * Point{0.2f, 0.3f, 0.66f} + Point{0.5f, 0.6f, 1} * (0.5f * lamp + 0.3f * shine)};
-    case Light: // polished: reflects the sky in its upper half
+    case Blue: return {light * Point{0.2f, 0.3f, 0.66f} + Point{0.5f, 0.6f, 1} * (0.5f * lamp + 0.3f * shine)};
+    case Polished: // reflects the sky in its upper half
         return {mix(mix({0.24f, 0.39f, 0.88f}, {0.56f, 0.74f, 1}, 0.5f - at.Z / 200), {1, 1, 1}, 0.5f * bump(at.X * 0.5f + at.Z + 60, 14)) * (0.8f + 0.2f * open)};
     case Jewel: {
         const float tone = step(0.2f, 0.8f, 0.5f + 0.5f * std::sin(out.X * 6.1f + out.Y * 4.3f));
