@@ -93,9 +93,9 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
         skill = Logic::StatsToTimingWindowHelper::GetSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
         force = Logic::StatsToTimingWindowHelper::GetForceSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
     }
-    const float window = Logic::BatterStats::GetCurrentTimingRange(skill),
-                // The sliders allow a minimum above the maximum. `std::lerp` accepts this.
-                timing = std::lerp(minTimingRange.Get(), maxTimingRange.Get(), NextFloat(0, 1));
+    const float window = Logic::BatterStats::GetCurrentTimingRange(skill);
+    // The sliders allow a minimum above the maximum. `std::lerp` accepts this; `NextFloat(minimum, maximum)` would throw.
+    const float timing = std::lerp(minTimingRange.Get(), maxTimingRange.Get(), NextFloat(0, 1));
     // These lines aren't errors, but the console shows only warnings and errors.
     Log::Error("skillDifference: " + std::to_string(skill));
     Log::Error("forceSkillDifference: " + std::to_string(force));

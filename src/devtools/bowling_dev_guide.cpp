@@ -47,11 +47,11 @@ Engine::Routine BowlingDevGuide::open() {
 
 void BowlingDevGuide::UpdateBallBowling() {
     testBowlingActions.clear();
+    auto& all = Logic::FlightEdits::BowlingFlights();
     for (const auto& id : BowlingActionIDsToShow.Get()) {
-        const auto shown = testBowlingActions.size();
-        for (auto& [key, action] : Logic::FlightEdits::BowlingFlights())
-            if (action.BowlingActionID == id) testBowlingActions.emplace_back().DisplayBowlingActionData(action);
-        if (testBowlingActions.size() == shown) Tech::Log::Error("There is no delivery " + id);
+        const auto found = std::ranges::find_if(all, [&id](const auto& entry) { return entry.second.BowlingActionID == id; });
+        if (found == all.end()) Tech::Log::Error("There is no delivery " + id);
+        else testBowlingActions.emplace_back().DisplayBowlingActionData(found->second);
     }
 }
 
