@@ -174,11 +174,7 @@ static Near gem(Point p) {
 }
 
 /// A gem seen from above, which can have any colour.
-static Near jewel(Point p) {
-    Near near{gem({p.X, p.Z, -p.Y}).Away, Jewel};
-    near.Add(length(length(p.X, p.Y) - 132, p.Z - 10) - 12, Jewel);
-    return near;
-}
+static Near jewel(Point p) { return {gem({p.X, p.Z, -p.Y}).Away, Jewel}; }
 
 static Near trophy(Point p) {
     Near near;
