@@ -200,9 +200,7 @@ void ContentDownloadManager::endTemplates(std::size_t count, double startedAt, C
 
 TemplateFuture ContentDownloadManager::GetTemplate(std::string key) {
     const auto future = NewFuture<Ref<Template>>("Future: GetTemplate");
-    On(NewCoroutine(findTemplate(std::move(key), future))->Deleted, [future] { // after an exception, the template counts as missing
-        if (!future->IsDeleted()) future->SetValue(nullptr);
-    });
+    future->EndWith(*NewCoroutine(findTemplate(std::move(key), future))); // after an exception, the value stays null, as for a missing template
     return future;
 }
 
