@@ -99,13 +99,13 @@ void Wicket::Setup() {
 
 // ---- bowler and batter
 
-Routine Wicket::SetBowler(std::uint32_t id) {
-    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
+Routine Wicket::SetBowler(std::uint32_t cardID) {
+    const auto card = GameGlobals::MetaData->CardCharacterData.At(cardID);
     if (BowlerPhysical) BowlerPhysical->Delete();
     if (Bowler) Bowler->Delete();
     Bowler = nullptr;
-    Tech::Log::Info("Bowler Character ID for bowler " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BowlerCharacter));
-    BowlerPhysical = AddDependant(New<View::BowlerPhysical>(*_scope, card->GameData->BowlerCharacter, id));
+    Tech::Log::Info("Bowler Character ID for bowler " + std::to_string(cardID) + " = " + Engine::NameOf(card->GameData->BowlerCharacter));
+    BowlerPhysical = AddDependant(New<View::BowlerPhysical>(*_scope, card->GameData->BowlerCharacter, cardID));
     co_await BowlerPhysical->LoadAsync();
     Bowler = AddDependant(New<Logic::CricketGameplayBowler>(BowlerPhysical));
     Bowler->Setup();
@@ -115,10 +115,10 @@ Routine Wicket::SetBowler(std::uint32_t id) {
     updateCamera();
 }
 
-Routine Wicket::SetBatter(std::uint32_t id) {
-    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
+Routine Wicket::SetBatter(std::uint32_t cardID) {
+    const auto card = GameGlobals::MetaData->CardCharacterData.At(cardID);
     if (BatterPhysical) BatterPhysical->Delete();
-    Tech::Log::Info("Batter Character ID for batter " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BatterCharacter));
+    Tech::Log::Info("Batter Character ID for batter " + std::to_string(cardID) + " = " + Engine::NameOf(card->GameData->BatterCharacter));
     BatterPhysical = AddDependant(New<View::BatterPhysical>(*_scope, card));
     co_await BatterPhysical->LoadAsync();
     BatterPhysical->Instantiate();
@@ -189,7 +189,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     _flight = BallMover->BowlBall(*delivery);
     const auto clock = NewTimerInSeconds(timing.BallTravelTime());
     _clock = clock;
-    On(clock->Tick, [this, ball = clock.get()] { Tech::Tell(BallFlies, ball->ElapsedTimeInSeconds()); });
+    On(clock->Tick, [this, timer = clock.get()] { Tech::Tell(BallFlies, timer->ElapsedTimeInSeconds()); });
     clock->Update(); // also counts the time of the frame in which the ball was released
     _isWatched = true;
     Tech::Tell(BallReleased);

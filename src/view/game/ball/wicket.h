@@ -53,8 +53,8 @@ public:
     /// `showsTiming`: shows beginners when to tap. `isTutorialBall`: uses the ball of the first lessons.
     void LoadBalls(bool showsTiming, bool isTutorialBall = false);
     void Setup();
-    Tech::Routine SetBowler(std::uint32_t card);
-    Tech::Routine SetBatter(std::uint32_t card);
+    Tech::Routine SetBowler(std::uint32_t cardID);
+    Tech::Routine SetBatter(std::uint32_t cardID);
 
     /// Ends the current ball and prepares the next one. `delivery`: null if it isn't known yet.
     void Reset(const Logic::BowlingAction* delivery);
