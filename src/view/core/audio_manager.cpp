@@ -115,14 +115,13 @@ Ref<Audio> AudioManager::PlayOneShotAudio(const Ref<Sound>& clip, Tech::Scope& s
 }
 Ref<Audio> AudioManager::PlayLoopedAudio(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime) { return start(clip, scope, delayTime, true); }
 
-/// The function's name in the log.
-static std::string startOf(bool loop) { return loop ? "PlayLoopedAudio" : "PlayOneShotAudio"; }
+static std::string functionInLog(bool loop) { return loop ? "PlayLoopedAudio" : "PlayOneShotAudio"; }
 
 AudioFuture AudioManager::loadAndPlay(AudioKey key, Tech::Scope& scope, float delayTime, bool loop) {
-    Info("AudioManager." + startOf(loop) + "Async => " + Engine::NameOf(key));
+    Info("AudioManager." + functionInLog(loop) + "Async => " + Engine::NameOf(key));
     const auto clip = LoadAudioClipAsync(key);
     if (!clip) return {};
-    const auto future = scope.NewFuture<Ref<Audio>>("Future: " + startOf(loop) + "Async");
+    const auto future = scope.NewFuture<Ref<Audio>>("Future: " + functionInLog(loop) + "Async");
     const Tech::Link<Tech::Scope> where(scope);
     On(clip->Arrived, [=](const Ref<Sound>& sound) {
         if (where.Exists()) future->SetValue(sound ? start(sound, *where, delayTime, loop) : nullptr);
@@ -131,7 +130,7 @@ AudioFuture AudioManager::loadAndPlay(AudioKey key, Tech::Scope& scope, float de
 }
 
 Ref<Audio> AudioManager::start(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime, bool loop) {
-    Info("AudioManager." + startOf(loop) + " => " + clip->Name);
+    Info("AudioManager." + functionInLog(loop) + " => " + clip->Name);
     if (!isOn()) return {};
     const auto audio = Tech::New<Audio>(clip, scope, delayTime, loop);
     audio->Play();

@@ -20,7 +20,7 @@ int toNumber(const std::string& text) {
     throw std::invalid_argument("\"" + text + "\" is not a number");
 }
 
-class KnownDevice : public BaseDeviceCapabilities {
+class StoredDeviceCapabilities : public BaseDeviceCapabilities {
 public:
     DeviceCapabilityLevel CapabilityLevel() const override { return _level; }
     int MinorOS() const override { return _minorOS; }
@@ -33,7 +33,7 @@ protected:
     std::string _deviceModel = Device().Model;
 };
 
-class AndroidDeviceCapabilities final : public KnownDevice {
+class AndroidDeviceCapabilities final : public StoredDeviceCapabilities {
 public:
     AndroidDeviceCapabilities() {
         getOSVersion();
@@ -57,7 +57,7 @@ private:
     }
 };
 
-class iOSDeviceCapabilities final : public KnownDevice {
+class iOSDeviceCapabilities final : public StoredDeviceCapabilities {
 public:
     iOSDeviceCapabilities() {
         _level = Device().MemoryMb > 1024 ? DeviceCapabilityLevel::High : DeviceCapabilityLevel::Medium;
@@ -76,7 +76,7 @@ private:
     }
 };
 
-class DummyDeviceCapabilities final : public KnownDevice {
+class DummyDeviceCapabilities final : public StoredDeviceCapabilities {
 public:
     DummyDeviceCapabilities() {
         _level = DeviceCapabilityLevel::Medium;

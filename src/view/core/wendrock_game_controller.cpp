@@ -181,10 +181,10 @@ Routine WendrockGameController::enterFirstSection() {
 /// the first pause or loss of focus to the first return.
 void WendrockGameController::onPauseLoadTimeCounter(bool paused) {
     const auto now = Engine::Clock::UtcNow();
-    if (paused && !_lastPauseTime) _lastPauseTime = now;
-    if (paused || !_lastPauseTime) return;
-    AnalyticsUtility::AddAppLaunchPauseTimeInMilliseconds((now - *_lastPauseTime).TotalSeconds() * 1000);
-    _lastPauseTime.reset();
+    if (paused && !_pausedSince) _pausedSince = now;
+    if (paused || !_pausedSince) return;
+    AnalyticsUtility::AddAppLaunchPauseTimeInMilliseconds((now - *_pausedSince).TotalSeconds() * 1000);
+    _pausedSince.reset();
 }
 
 }

@@ -49,7 +49,7 @@ private:
     Engine::Ref<Logic::WendrockSectionController> _sectionController;
     Engine::Ref<Logic::LocalNotificationScheduler> _localNotificationsScheduler;
     Engine::Ref<Tech::Coroutine> _loadCoroutine;
-    std::optional<Engine::DateTime> _lastPauseTime; // UTC; nullopt while the app is active
+    std::optional<Engine::DateTime> _pausedSince; // UTC; nullopt while the app is active
     bool _hasEnteredSection = false;
 };
 
