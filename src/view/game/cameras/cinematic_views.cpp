@@ -102,7 +102,7 @@ void CinematicIntroView::signalled(const std::string& signal) {
         _player.Batter->BatterAnimatorController().AnimateOverIntro(_player.BatterIntro);
     } else if (signal == "AnimatePlayerOpponentBatter") _opponent.Batter->BatterAnimatorController().AnimateOverIntro(_opponent.BatterIntro);
     else if (signal == "ResetPlayer") standReady(_player);
-    else if (signal == "ResetOpponent") standReady(_opponent);
+    else if (signal == "ResetOpponent") standReady(_opponent); // agreed, but no template sends it
 }
 
 /// Ends the intro animations immediately, because the first ball follows shortly. Has no effect for a side without figures.
