@@ -215,31 +215,34 @@ TEST_F(PopUps, ThePleaseWaitPopUpIsDismissedAtTheEndOfItsSection) {
 
 struct Answers : ScreensTest {
     /// Adds "D" to `Story` when the pop-up is dismissed, or "d" if a pop-up is still shown then.
-    template <class T> void hear(const Ref<T>& popUp) {
+    template <class T> void recordDismissal(const Ref<T>& popUp) {
         On(popUp->Dismissed, [this] { Story += popUps().CurrentPopUp ? "d" : "D"; });
+    }
+    /// Shows a question. The answer Yes adds `letter` to `Story`.
+    Ref<Logic::YesNoPopUpPresenter> ask(const std::string& letter) {
+        const auto question = get<Logic::YesNoPopUpPresenter>();
+        question->SetPopUp("exit_game", "exit_confirm", "Yes", "No");
+        On(question->Confirmed, [this, letter] { Story += letter; });
+        popUps().Show(question);
+        recordDismissal(question);
+        return question;
     }
     std::string Story;
 };
 
 TEST_F(Answers, TheAnswerYesIsReportedAfterThePopUpWasDismissed) {
-    const auto question = get<Logic::YesNoPopUpPresenter>();
-    const auto ask = [&](const std::string& letter) {
-        question->SetPopUp("exit_game", "exit_confirm", "Yes", "No");
-        On(question->Confirmed, [this, letter] { Story += letter; });
-        popUps().Show(question);
-        hear(question);
-    };
     ask("1");
     popUps().DismissCurrentPopup();
     ask("2");
     view(YesNo).Confirmed.Raise();
     EXPECT_EQ(Story, "DD2") << "a listener of the first question got the answer to the second question";
+}
 
-    Story.clear();
-    ask("3");
+TEST_F(Answers, TheAnswerNoClosesAPopUpThatHasNoListenerForThisAnswer) {
+    ask("1");
     view(YesNo).Declined.Raise();
     EXPECT_EQ(Story, "D") << "the answer No hasn't closed a pop-up that has no listener for this answer";
-    ask("4");
+    const auto question = ask("2");
     On(question->Declined, [this] { Story += "N"; });
     view(YesNo).Declined.Raise();
     EXPECT_EQ(Story, "DN");
@@ -259,7 +262,7 @@ TEST_F(Answers, TheTryAgainPopUpIsDismissedBeforeItReportsTheAnswer) {
         On(popUp->TryAgainPressed, [this] { Story += "T"; });
         On(popUp->NoPressed, [this] { Story += "N"; });
         popUps().Show(popUp);
-        hear(popUp);
+        recordDismissal(popUp);
         press();
         EXPECT_EQ(Story, story);
     }
