@@ -8,8 +8,10 @@
 #include "view/game/cricketers/batting_action_object.h"
 #include "view/game/cricketers/bowler_animator_controller.h"
 #include "view/game/cricketers/cricketer.h"
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <set>
+#include <tuple>
 
 using namespace Engine;
 using View::Cricketer;
@@ -118,15 +120,15 @@ TEST_F(FiguresTest, AfterACameraCutAFigureIsImmediatelyInItsNewPose) {
         run(0.01f);
         const Vector3 first = place();
         run(0.04f);
-        EXPECT_LT((place() - first).Length(), 0.06f) << when;
+        EXPECT_LT((place() - first).Length(), 0.06f) << "the figure still moves into its new pose after " << when;
     };
     const auto blade = [&] { return batter->Blade(); };
     const auto hand = [&] { return bowler->Hand(); };
 
-    for (const int move : {101, 102, 103, 104}) {
+    for (const int intro : {101, 102, 103, 104}) {
         bats->DoVictoryAnimation(true); // the pose at the end of the previous over
         run(0.7f);
-        bats->AnimateOverIntro(move);
+        bats->AnimateOverIntro(intro);
         expectCalm(blade, "the cut to the batter");
         run(1);
         bats->ResetAnimation();
@@ -135,10 +137,10 @@ TEST_F(FiguresTest, AfterACameraCutAFigureIsImmediatelyInItsNewPose) {
         bats->ResetAnimation();
         EXPECT_EQ(batter->Object().Get<Animator>()->Current(), "Brace") << "a second reset has taken the batter out of his ready position";
 
-        bowls.ResetAnimation(501, move == 104);
+        bowls.ResetAnimation(501, intro == 104); // the last bowler is left-handed
         bowls.AnimateDelivery(501);
         run(4);
-        bowls.AnimateOverIntro({}, move);
+        bowls.AnimateOverIntro({}, intro);
         expectCalm(hand, "the cut to the bowler");
         EXPECT_GT(hand().Z, -1) << "the bowler isn't at the stumps while he is introduced";
         bowls.EndOverIntro();
@@ -309,15 +311,15 @@ TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
     const auto looks = Assets::LoadNow<View::CricketerLooks>("Figures/Cards");
     const auto shape = Assets::LoadNow<View::CricketerShape>("Figures/Cricketer");
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
-    std::set<std::string> seen, numbers;
+    std::vector<std::tuple<std::string, std::string, std::string, std::string, Colour, Colour>> seen;
+    std::set<int> numbers;
     for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData) {
         const auto& look = looks->Of(card->ID);
         EXPECT_EQ(look.Card, static_cast<int>(card->ID));
-        EXPECT_TRUE(seen.insert(*look.HairCut + *look.Beard + *look.Headgear + *look.Wears + std::to_string(look.Skin.Get().R) +
-                                std::to_string(look.Hair.Get().R))
-                        .second)
-            << look.Card << " looks like another cricketer";
-        EXPECT_TRUE(numbers.insert(std::to_string(look.Number)).second) << look.Card << " has the shirt number of another cricketer";
+        const std::tuple appearance(*look.HairCut, *look.Beard, *look.Headgear, *look.Wears, look.Skin.Get(), look.Hair.Get());
+        EXPECT_EQ(std::ranges::count(seen, appearance), 0) << look.Card << " looks like another cricketer";
+        seen.push_back(appearance);
+        EXPECT_TRUE(numbers.insert(look.Number.Get()).second) << look.Card << " has the shirt number of another cricketer";
         EXPECT_TRUE(!look.HasLashes || look.Beard->empty()) << look.Card << " is a woman with a beard";
         EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand])
             << look.Card << " has no pose for the card";
@@ -331,6 +333,7 @@ TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
 }
 
 TEST_F(FiguresTest, EveryAnimatorStateOfACricketerHasAMove) {
+    // Searched as a text, because `CricketerMoves` shows a missing move as the pose "stand".
     const std::string file = Files::ReadText(Assets::Folder() + "/data/Figures/Moves.txt");
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     const auto shape = Assets::LoadNow<View::CricketerShape>("Figures/Cricketer");
