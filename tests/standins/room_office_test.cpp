@@ -138,16 +138,16 @@ TEST_F(RoomOfficeTest, ClientsReceiveNewEventsAfterARestartOfTheService) {
 
 /// On a bad network, the first packets may be lost. A refused connection isn't retried.
 TEST_F(RoomOfficeTest, AClientRetriesToConnectIfTheRoomServiceDoesntAnswer) {
-    const auto place = address();
+    const auto formerAddress = address();
     const int port = Office->Port();
     Office.reset();
-    Player refused(place, "refused");
+    Player refused(formerAddress, "refused");
     const auto asked = std::chrono::steady_clock::now();
     EXPECT_TRUE(until([&] { return refused.Drops > 0; }));
     EXPECT_LT(std::chrono::steady_clock::now() - asked, std::chrono::seconds(1));
 
     auto deaf = RoomAcceptor::At(port);
-    Player a(place, "a");
+    Player a(formerAddress, "a");
     Ref<RoomLink> lost;
     ASSERT_TRUE(until([&] { return lost || (lost = deaf->Accept()); }));
     deaf.reset();
@@ -264,17 +264,17 @@ struct WireTest : RoomOfficeTest {
 TEST_F(WireTest, HundredsOfConnectionsThatSendNothingDontPreventPlayersFromConnecting) {
     const auto a = knock("a"), b = knock("b");
     ASSERT_TRUE(meet({{a, b}}));
-    std::vector<Ref<Wire>> crowd(400);
-    const auto press = [&] {
-        for (auto& link : crowd)
+    std::vector<Ref<Wire>> silent(400);
+    const auto openSilentLinks = [&] {
+        for (auto& link : silent)
             if (!link || link->IsClosed()) link = Acceptor->Waiting.emplace_back(std::make_shared<Wire>());
     };
-    press();
+    openSilentLinks();
     step();
     EXPECT_EQ(Office->StrangerCount(), 200u); // the limit
     b->Close(); // the player loses his connection for a moment
     const auto newcomer = knock("newcomer"), back = knock("b", true);
-    press(); // new silent links follow immediately
+    openSilentLinks(); // replaces the links that the service has closed
     EXPECT_TRUE(hears(newcomer, Kind::Master));
     EXPECT_TRUE(hears(back, Kind::Joined));
 }
@@ -340,13 +340,13 @@ TEST_F(WireTest, ASearchWithATooLongFilterIsRefused) {
 
 /// A few hundred clients that only search could block the service.
 TEST_F(WireTest, AClientThatSearchesTooOftenIsDisconnected) {
-    const auto player = knock("player"), crowd = knock("one of a crowd");
+    const auto player = knock("player"), attacker = knock("attacker");
     step();
     for (int i = 0; i < 6; ++i) enterRoom(*player, "lobby");
-    for (int i = 0; i < 20; ++i) enterRoom(*crowd, "lobby");
+    for (int i = 0; i < 20; ++i) enterRoom(*attacker, "lobby");
     step();
     EXPECT_FALSE(player->IsClosed());
-    EXPECT_TRUE(crowd->IsClosed());
+    EXPECT_TRUE(attacker->IsClosed());
 }
 
 /// A player's id is sent to all other players in his room, so it must be short.

@@ -71,7 +71,7 @@ TEST_F(WebServiceTest, ARequestForAnUnknownPlayersSaveFails) {
     EXPECT_EQ(send("data/get", R"({"PlayerId":"somebody"})").Text(), R"({"Result":"Failed","Data":{}})");
 }
 
-TEST_F(WebServiceTest, AnIdLeadsToThePlayerWhoSavesWithItInsteadOfAnUnusedOne) {
+TEST_F(WebServiceTest, AnAdvertisingIdBelongsToTheNewestPlayerWhoHasSaved) {
     const std::string profile = R"({"DataVersion":4,"IDs":[{"Key":"GAID","Value":"phone"}]})";
     const auto create = [&] { return newPlayer(profile); };
     const auto save = [&](const std::string& id) { send("data/set", R"({"PlayerId":")" + id + R"(","wallet":{},"player":)" + profile + "}"); };
@@ -117,34 +117,34 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
     Engine::Clock::Set(DateTime(2027, 1, 13, 15));
     {
         StandIns::WebService service(file, "salt", "credential");
-        const auto ask = [&](const std::string& name, const std::string& body) {
+        const auto call = [&](const std::string& name, const std::string& body) {
             return Json::Parse(service.Answer(signedRequest(name, body)).Text());
         };
         const auto idOf = [](const Json& reply) { return reply.At("Data").At("PlayerId").Text; };
-        const auto asha = idOf(ask("newplayer/set", "{}")), ravi = idOf(ask("newplayer/set", "{}"));
+        const auto asha = idOf(call("newplayer/set", "{}")), ravi = idOf(call("newplayer/set", "{}"));
         for (const auto& [id, name] : {std::pair(asha, "Asha"), {ravi, "Ravi"}}) {
             const auto date = id == asha ? "2027-01-20 15:00:00" : "0001-01-01 00:00:00";
-            ask("data/set",
-                fmt::format(R"({{"PlayerId":"{0}","player":{{"DataVersion":4,"PlayerName":"{1}","IDs":[{{"Key":"GAID","Value":"{1}-1"}}],)"
-                            R"("AccountDeleteDate":"{2}","Migrated":false}},"stats":{{"Name":"{1}"}},"cards":{{"Name":"{1}"}},)"
-                            R"("leagues":{{"Name":"{1}"}},"wallet":{{"Trophies":999999,"Name":"{1}"}}}})",
-                            id, name, date));
-            ask("feedback/set", fmt::format(R"({{"PlayerName":"{}","PlayerID":"{}"}})", name, id));
-            ask("matchlog/set", fmt::format(R"({{"PlayerId":"{}","Name":"{}"}})", id, name));
+            call("data/set",
+                 fmt::format(R"({{"PlayerId":"{0}","player":{{"DataVersion":4,"PlayerName":"{1}","IDs":[{{"Key":"GAID","Value":"{1}-1"}}],)"
+                             R"("AccountDeleteDate":"{2}","Migrated":false}},"stats":{{"Name":"{1}"}},"cards":{{"Name":"{1}"}},)"
+                             R"("leagues":{{"Name":"{1}"}},"wallet":{{"Trophies":999999,"Name":"{1}"}}}})",
+                             id, name, date));
+            call("feedback/set", fmt::format(R"({{"PlayerName":"{}","PlayerID":"{}"}})", name, id));
+            call("matchlog/set", fmt::format(R"({{"PlayerId":"{}","Name":"{}"}})", id, name));
         }
         const auto sees = [&](const std::string& id) {
-            return std::pair(ask("leaderboards/globalnew/get", R"({"PlayerId":""})").Write().find(id) != std::string::npos,
-                             ask("friends/find", fmt::format(R"({{"PlayerId":"{}","FriendID":"{}"}})", ravi, id)).At("Result").Text == "Success");
+            return std::pair(call("leaderboards/globalnew/get", R"({"PlayerId":""})").Write().find(id) != std::string::npos,
+                             call("friends/find", fmt::format(R"({{"PlayerId":"{}","FriendID":"{}"}})", ravi, id)).At("Result").Text == "Success");
         };
         EXPECT_EQ(sees(asha), std::pair(true, true));
         Engine::Clock::Set(DateTime(2027, 1, 20, 23, 59));
         EXPECT_EQ(sees(asha), std::pair(false, false));
         EXPECT_EQ(sees(ravi), std::pair(true, true));
-        EXPECT_TRUE(ask("data/get", fmt::format(R"({{"PlayerId":"{}","wallet":{{}}}})", asha)).At("Data").Find("wallet"))
+        EXPECT_TRUE(call("data/get", fmt::format(R"({{"PlayerId":"{}","wallet":{{}}}})", asha)).At("Data").Find("wallet"))
             << "the save of an account was deleted on the deletion date instead of the next day";
 
         Engine::Clock::Set(DateTime(2027, 1, 21));
-        ask("internet/get", "{}"); // the first request of a day, by any player, deletes the accounts
+        call("internet/get", "{}"); // the first request of a day, by any player, deletes the accounts
         StandIns::Database database(file);
         std::string all;
         for (const auto* rows : {"SELECT * FROM models", "SELECT * FROM links", "SELECT * FROM reports"})
@@ -305,7 +305,7 @@ TEST_F(WebServiceTest, OversizedOpponentsAndOversArentStored) {
     }
 }
 
-TEST_F(WebServiceTest, RequestsWithoutAValidSignatureAreRefused) {
+TEST_F(WebServiceTest, RequestsWithAWrongSignatureCredentialOrMethodAreRefused) {
     Engine::HttpRequest request{
         "POST", "http://any/api/tarvel/newplayer/set", {{"X-Signature", std::string(40, '0')}}, Engine::ToBytes("{}")};
     EXPECT_EQ(Service.Answer(request).Status, 403);
