@@ -40,16 +40,14 @@ def binary(fields):
     return out
 
 
-def text(fields):
-    members = {}
-    for name, kind, value in fields:
-        members[name] = [json.loads(text(record)) for record in value] if kind == "o" else value
-    return json.dumps(members, separators=(",", ":"), ensure_ascii=False)
+def members(fields):
+    return {name: [members(record) for record in value] if kind == "o" else value for name, kind, value in fields}
 
 
 def write(name, number, fields, has_json=True):
     if has_json:
-        (here / f"{name}.v{number}.json").write_text(text(fields))
+        text = json.dumps(members(fields), separators=(",", ":"), ensure_ascii=False)
+        (here / f"{name}.v{number}.json").write_text(text)
     (here / f"{name}.v{number}.bin").write_bytes(binary(fields))
 
 
