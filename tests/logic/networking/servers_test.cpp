@@ -162,7 +162,7 @@ TEST_F(ServersTest, AConnectionIsRatedByItsLatency) {
     ConnectivityCalculator calculator;
     EXPECT_EQ(calculator.Connectivity, ConnectivityState::OK);
     for (const int latency : {60, 81}) calculator.RegisterLatency(latency);
-    EXPECT_EQ(calculator.Connectivity, ConnectivityState::High); // the average is 70.5 ms
+    EXPECT_EQ(calculator.Connectivity, ConnectivityState::High); // the average of 70.5 ms is rounded down
     for (int i = 0; i < 10; ++i) calculator.RegisterLatency(300);
     EXPECT_EQ(calculator.Connectivity, ConnectivityState::Low);
     calculator.SetDisconnected();

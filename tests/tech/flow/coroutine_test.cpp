@@ -163,47 +163,47 @@ TEST_F(CoroutineTest, CallingACoroutinesLambdaDirectlyThrows) {
 TEST_F(CoroutineTest, AnExceptionAlsoEndsAwaitingCoroutinesUnlessTheyUseEndOfOrABarrier) {
     struct Case {
         Way Awaited;
-        const char *Log, *Told;
+        const char *Log, *Errors;
     };
-    for (const auto& [way, log, error] :
+    for (const auto& [way, log, errors] :
          {Case{Way::Routine, "inside", "inside;"}, Case{Way::RoutineThatFailsAtOnce, "at once", "at once;"}, Case{Way::Object, "inside", "inside;"},
           Case{Way::EndedObject, "inside", "inside;"}, Case{Way::CaughtObject, "inside!", "inside;"}, Case{Way::EndOfObject, "!", "inside;"},
           Case{Way::BarrierOfObject, "!", "inside;"}}) {
         SCOPED_TRACE(static_cast<int>(way));
         walker->Log.clear();
         const auto outer = walker->NewCoroutine([way = way, w = walker]() -> Routine { co_await w->NewCoroutine(w->Await(way)); });
-        std::string told; // contains each exception once, even if it ends several coroutines
+        std::string thrown; // contains each exception once, even if it ends several coroutines
         for (int frame = 0; frame < 8; ++frame) try {
                 step();
-            } catch (const WendrockException& one) {
-                told += one.what() + std::string(";");
+            } catch (const WendrockException& error) {
+                thrown += error.what() + std::string(";");
             }
         EXPECT_EQ(walker->Log, log);
-        EXPECT_EQ(told, error);
+        EXPECT_EQ(thrown, errors);
         EXPECT_TRUE(outer->IsDeleted());
         EXPECT_EQ(outer->HasBrokenOff(), walker->Log.back() != '!');
     }
 }
 
 TEST_F(CoroutineTest, DeletedIsRaisedBeforeBrokenOffAndLateListenersAreCalledImmediately) {
-    const auto tellOf = [this](const Ref<Coroutine>& routine) {
+    const auto logEndOf = [this](const Ref<Coroutine>& routine) {
         walker->On(routine->BrokenOff, [w = walker] { w->Log += "broken off;"; });
         walker->On(routine->Deleted, [w = walker] { w->Log += "deleted;"; });
     };
     const auto failing = walker->NewCoroutine(walker->FailAtOnce(), false);
-    tellOf(failing);
+    logEndOf(failing);
     EXPECT_THROW(step(), WendrockException);
     step();
-    tellOf(failing);
+    logEndOf(failing);
     EXPECT_EQ(walker->Log, "deleted;broken off;broken off;deleted;");
 
     for (const bool isDeleted : {false, true}) {
         walker->Log.clear();
         const auto ending = walker->NewCoroutine(walker->Wait(10));
-        tellOf(ending);
+        logEndOf(ending);
         if (isDeleted) ending->Delete();
         step(0.1f, 2);
-        tellOf(ending);
+        logEndOf(ending);
         EXPECT_EQ(walker->Log, isDeleted ? "adeleted;deleted;" : "abdeleted;deleted;");
     }
 }

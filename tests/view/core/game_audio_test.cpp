@@ -18,6 +18,7 @@ struct GameAudio : ViewServicesTest {
         return Tech::Transient::IterateOverTransients<View::Audio>().back(); // the sound before it is the menu's music, which is silent
     }
     Ref<View::GameAudio> Audio = New<View::GameAudio>(*Scope);
+    const Logic::BowlingAction& Delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
 };
 
 TEST_F(GameAudio, TheCrowdIsQuietDuringADeliveryAndAPerfectHit) {
@@ -30,8 +31,7 @@ TEST_F(GameAudio, TheCrowdIsQuietDuringADeliveryAndAPerfectHit) {
     step(6);
     EXPECT_EQ(played(), Names{"crowd_cheer_small"});
     EXPECT_GE(crowd->Source->Volume(), 1) << "the crowd isn't loud again after a perfect hit";
-    const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
-    Audio->BeginDelivery(delivery);
+    Audio->BeginDelivery(Delivery);
     step(1, 3); // the crowd becomes quiet 2.33 s after the start of the run-up
     step(20);
     EXPECT_LT(crowd->Source->Volume(), 0.5f) << "the crowd isn't quiet while a ball is bowled";
@@ -139,9 +139,8 @@ TEST_F(GameAudio, AWeakerHitSoundsQuieterAndDeeper) {
 }
 
 TEST_F(GameAudio, ADeliveryPlaysASoundAtItsReleaseAndAnotherBeforeTheBallArrives) {
-    const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
-    const float arrives = 3.33f + Logic::TimingOf(delivery.DeliverySpeed).BallBatTime; // the bowler releases the ball after 3.33 s
-    Audio->BeginDelivery(delivery);
+    const float arrives = 3.33f + Logic::TimingOf(Delivery.DeliverySpeed).BallBatTime; // the bowler releases the ball after 3.33 s
+    Audio->BeginDelivery(Delivery);
     step(1, 2.7f); // the sound begins 0.58 s before the release, with the bowler's last steps
     EXPECT_EQ(played(), Names());
     step(1, 0.1f);
@@ -153,8 +152,7 @@ TEST_F(GameAudio, ADeliveryPlaysASoundAtItsReleaseAndAnotherBeforeTheBallArrives
 }
 
 TEST_F(GameAudio, TheSoundsOfADeliveryPauseWithTheMatchAndEndWithTheDelivery) {
-    const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
-    Audio->BeginDelivery(delivery);
+    Audio->BeginDelivery(Delivery);
     step(10);
     Audio->Pause(); // as during a lesson
     step(200);
