@@ -40,9 +40,13 @@ void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
 /// Number of pieces in a block of seats. Stairs separate the blocks.
 constexpr int PiecesABlock = 3;
 bool hasStairs(int piece) { return piece > 0 && piece % PiecesABlock == 0; }
+/// True if the piece's block belongs to the supporters of the other team. The blocks alternate.
+bool isForOthers(int piece) { return piece / PiecesABlock % 2; }
 
+/// True if the angle `degrees` is between `from` and `to`. The range may cross 0 or 360.
+bool isBetween(float from, float to, float degrees) { return std::abs(Stadium::FromMiddleOf(from, to, degrees)) <= (to - from) / 2; }
 /// True if a stand between the angles `from` and `to` is at the angle `degrees`, or at most 3 degrees beside it.
-bool isStandAt(float from, float to, float degrees) { return std::abs(Stadium::FromMiddleOf(from, to, degrees)) <= (to - from) / 2 + 3; }
+bool isStandAt(float from, float to, float degrees) { return isBetween(from - 3, to + 3, degrees); }
 
 /// Brightness of a row. The first rows are bright; higher rows are darker, so that a ball in front of them is visible.
 float lightOf(const StadiumDescription::Stand& stand, int tier, int row) {
@@ -140,7 +144,7 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     Solid.Face(a + up, _stadium.AtBoundary(piece.From, beyond + Depth) + up, _stadium.AtBoundary(piece.To, beyond + Depth) + up, z + up);
     const Vector3 deep = a.Normalised() * (Depth * 0.45f), stairs = (z - a).Normalised() * (hasStairs(piece.Number) ? StairsWidth : 0);
     const auto& d = *_stadium.Description();
-    const bool isOthers = piece.Number / PiecesABlock % 2;
+    const bool isOthers = isForOthers(piece.Number);
     seat(stand, isOthers ? d.Others : d.Fans, a + deep + up + stairs, z - a - stairs, light, row % 2 ? MoreCrowd : Crowd);
     if (!isFront) return;
     if (isUpperFront) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
@@ -179,7 +183,7 @@ void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float fr
 }
 
 /// Adds spectators, up to three per sheet. Some hold up a flag or a scarf; at night, others hold a lit phone.
-void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
+void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour team, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
     Chance chance(_nextSeed++);
     const int threes = std::max(1, static_cast<int>(std::lround(along.Length() / 2.4f)));
     const Vector3 seatWidth = along / static_cast<float>(threes * 3);
@@ -189,7 +193,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         if (people == 0) continue;
         const int first = static_cast<int>(chance(0, static_cast<float>(People - people) + 0.99f));
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
-        const Colour shirt = Shade(fans, 0.55f + 0.5f * light);
+        const Colour shirt = Shade(team, 0.55f + 0.5f * light);
         const float grey = 0.3f * shirt.R + 0.59f * shirt.G + 0.11f * shirt.B;
         // The look "Crowd" reads two values from the alpha: from 0.5, the spectators sit far up; the rest is the moment at which they hop.
         const float farUp = light < (stand.Tiers > 1 ? Dim : 0.72f) ? 0.51f : 0;
@@ -285,9 +289,10 @@ MeshBuilder& StadiumStands::glass() {
 
 /// Builds a roof that is dark below, and windows behind the last rows.
 void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height) {
-    constexpr float Thick = 1.5f, Lip = 1.1f;
-    const float top = height + 3.4f;
-    Slopes.push_back({true, stand.From, stand.To, front + 2, back + 1, top + Lip, top});
+    constexpr float Thick = 1.5f, ThickBehind = 0.2f; // thickness of the roof at its front edge and at its rear edge
+    constexpr float Lip = 1.1f; // how much higher the front edge is
+    const float edge = front + 2, rear = back + 1, top = UnderRoof + ThickBehind + height, high = top + Lip;
+    Slopes.push_back({true, stand.From, stand.To, edge, rear, high, top});
     const Colour fans = _stadium.Description()->Fans;
     forEachPiece(stand, [&](float from, float to, int piece) {
         // A: lower edge, B: upper edge, as seen from the field
@@ -296,12 +301,11 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
             Solid.Face(at(from, outA, highA), at(from, outB, highB), at(to, outB, highB), at(to, outA, highA));
         };
         const Colour roof = stand.Awning.IsSet && piece % 2 ? stand.Awning : stand.Roof;
-        const float edge = front + 2, high = top + Lip;
         Solid.Tint = roof.WithAlpha(Tiles); // panels
-        Solid.Face(at(from, edge, high), at(from, back + 1, top), at(to, back + 1, top), at(to, edge, high), {}, {3, 1});
+        Solid.Face(at(from, edge, high), at(from, rear, top), at(to, rear, top), at(to, edge, high), {}, {3, 1});
         face(Shade(roof, 1.1f).WithAlpha(Woven), edge, high - Thick * 0.7f, edge, high);
         face(Shade(roof, 0.6f), edge + 0.15f, high - Thick, edge, high - Thick * 0.7f);
-        face(Shade(roof, 0.55f), back + 1, top - 0.2f, edge + 0.15f, high - Thick);
+        face(Shade(roof, 0.55f), rear, top - ThickBehind, edge + 0.15f, high - Thick);
         const Vector3 pane{0, 1.4f, 0}, left = at(from, back - 0.1f, height + 0.7f), right = at(to, back - 0.1f, height + 0.7f);
         Print windows(Windows, piece);
         windows.Max.X = windows.Min.X + (windows.Max.X - windows.Min.X) * (to - from) / DegreesAPiece;
@@ -311,7 +315,7 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         Solid.Sheet(at(from, back - 0.2f, height + 0.7f), wide, {0, 1.4f, 0});
         glowAlong(at(from, edge, high), at(to, edge, high), fans);
         if (piece % PiecesABlock) return;
-        buildFlag(at(from, edge, high), piece % 2 ? _stadium.Description()->Others : fans);
+        buildFlag(at(from, edge, high), isForOthers(piece) ? _stadium.Description()->Others : fans);
     });
 }
 
@@ -349,7 +353,7 @@ void StadiumStands::buildMasts() {
     for (int i = 0; i < d.Floodlights; ++i) {
         const float angle = 360.f * (static_cast<float>(i) + 0.5f) / static_cast<float>(d.Floodlights);
         // No masts in front of the sea, where they would disturb the view of a rolling ball.
-        if (d.Water.IsSet && angle > d.WaterSide->X && angle < d.WaterSide->Y) continue;
+        if (d.Water.IsSet && isBetween(d.WaterSide->X, d.WaterSide->Y, angle)) continue;
         float beyond = 26, height = 32;
         for (const Reach& reach : _reaches) {
             if (!isStandAt(reach.From, reach.To, angle)) continue;
@@ -421,10 +425,11 @@ void StadiumStands::shineOnPitch(Vector3 lamp, Colour light) {
 static constexpr Colour Dyed{0, 0, 1};
 
 static constexpr Colour Linen{0.93f, 0.92f, 0.89f}, Skin{0.72f, 0.47f, 0.33f};
+static constexpr int PersonWide = 32, PersonHigh = 44; // size in pixels of a person in the texture
 
 /// Draws the objects that spectators hold up, in the upper half of the texture. `wave`: how far the objects lean.
 static void paintHeld(Canvas& canvas, float from, float wave) {
-    constexpr float Wide = 64, Foot = 45;
+    constexpr float Wide = People * PersonWide / Held, Foot = PersonHigh + 1; // the row of objects is as wide as the row of people
     const auto block = [&](int thing, float x, float y, float rx, float ry, Colour tint) {
         canvas.Oval(from + (static_cast<float>(thing) + 0.5f) * Wide + x + wave * y / 20, Foot + y + wave, rx, ry, tint, true);
     };
@@ -522,23 +527,23 @@ private:
 }
 
 Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
-    constexpr int Wide = 32, High = 44;
     static constexpr Colour crimson{0.92f, 0.28f, 0.28f}, teal{0.10f, 0.74f, 0.64f};
     static constexpr Colour shirts[People] = {Dyed, Linen, Dyed, Dyed, crimson, Dyed, Dyed, Dyed, Linen, Dyed, teal, Dyed, Linen, Dyed};
     static constexpr Colour skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.98f, 0.75f, 0.55f}, {0.48f, 0.30f, 0.21f}};
     static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.32f, 0.18f, 0.10f}, {0.12f, 0.10f, 0.10f}, {0.24f, 0.20f, 0.18f}};
     // People are in the lower half of the texture, held objects in the upper half. Transparent gaps separate the halves, so that texture filtering
     // doesn't mix their edges.
-    Canvas canvas{2 * People * Wide, 2 * High};
+    Canvas canvas{2 * People * PersonWide, 2 * PersonHigh};
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
-        const float x = (static_cast<float>(i) + 0.5f) * Wide, tall = chance(-3, 1.5f), broad = chance(0.95f, 1.08f), looks = chance(-1.6f, 1.6f);
+        const float x = (static_cast<float>(i) + 0.5f) * PersonWide, tall = chance(-3, 1.5f), broad = chance(0.95f, 1.08f),
+                    looks = chance(-1.6f, 1.6f);
         const PersonPainter person{canvas, i, shirts[i], skins[(i + i / 4) % 4], hairs[i % 4], i == 7 ? Linen : Dyed, tall, broad, looks};
         person.Sitting(x);
-        person.Cheering(x + People * Wide);
+        person.Cheering(x + People * PersonWide);
     }
     paintHeld(canvas, 0, 0);
-    paintHeld(canvas, People * Wide, 3);
+    paintHeld(canvas, People * PersonWide, 3);
     return canvas.Take();
 }
 

@@ -38,7 +38,7 @@ private:
     void build(const StadiumDescription::Stand& stand, float beyond);
     void buildPavilion();
     void buildRow(const StadiumDescription::Stand& stand, Piece piece, int tier, int row, float beyond, float height);
-    void seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, Engine::MeshBuilder& crowd);
+    void seat(const StadiumDescription::Stand& stand, Colour team, Vector3 from, Vector3 along, float light, Engine::MeshBuilder& crowd);
     void buildStairs(const StadiumDescription::Stand& stand, float front, float back, float low, float high, bool isCovered);
     void buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height);
     void buildStairwell(const StadiumDescription::Stand& stand, float end, float side, float back, float top);
