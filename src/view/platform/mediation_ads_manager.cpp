@@ -27,7 +27,7 @@ static const Logic::AdvertisingConstant& constants() { return *Logic::MetaData::
 void MediationAdsManager::Initialise() {
     Info("MediationAdsManager => Initialise");
     const std::string build = std::string(IsKesuBuild() ? "partner" : "standard") + (IsSubmissionBuild() ? ".store" : ".development");
-    _interstitalAdKey = Engine::Config::Get("ads." + build + ".interstitial");
+    _interstitialAdKey = Engine::Config::Get("ads." + build + ".interstitial");
     _rewardedAdKey = Engine::Config::Get("ads." + build + ".rewarded");
     On(ads().Notice, &MediationAdsManager::notice);
     On(ads().Ready, &MediationAdsManager::ready);
@@ -73,7 +73,7 @@ void MediationAdsManager::notice(const AdNotice& notice) {
     if (notice.Kind == AdNotice::Type::Paid)
         return Logic::AnalyticsUtility::LogAdImpression(notice.Network, notice.Unit, notice.Format, notice.Value, notice.Placement);
     const bool isReply = notice.Kind == AdNotice::Type::Loaded || notice.Kind == AdNotice::Type::LoadFailed;
-    const bool isInterstitial = notice.Unit == _interstitalAdKey;
+    const bool isInterstitial = notice.Unit == _interstitialAdKey;
     if (!isInterstitial && notice.Unit != _rewardedAdKey) return;
     const auto& silence = (isInterstitial ? _interstitialRetries : _rewardedRetries).Silence;
     if (isReply && silence) silence->Delete();
@@ -150,11 +150,11 @@ void MediationAdsManager::ShowRewardedAd(const std::string& placement) {
     Info("MediationAdsManager.ShowRewardedAd => " + placement);
     ads().Show(_rewardedAdKey, placement);
 }
-void MediationAdsManager::ShowInterstital(const std::string& placementID) { ads().Show(_interstitalAdKey, placementID); }
+void MediationAdsManager::ShowInterstital(const std::string& placementID) { ads().Show(_interstitialAdKey, placementID); }
 void MediationAdsManager::RequestInterstital(const std::string&) {
-    if (_isReady) request(_interstitalAdKey, _interstitialRetries);
+    if (_isReady) request(_interstitialAdKey, _interstitialRetries);
 }
-bool MediationAdsManager::HasInterstitalLoaded(const std::string&) const { return ads().IsReady(_interstitalAdKey); }
+bool MediationAdsManager::HasInterstitalLoaded(const std::string&) const { return ads().IsReady(_interstitialAdKey); }
 void MediationAdsManager::ShowDebugging() { ads().ShowDebugger(); }
 
 // ---- limits for interstitials

@@ -41,7 +41,7 @@ private:
     /// if more ads are requested.
     template <class F> void retry(Retries& retries, const char* name, F again);
 
-    std::string _interstitalAdKey, _rewardedAdKey;
+    std::string _interstitialAdKey, _rewardedAdKey;
     bool _isReady = false, _isAskingForConsent = false, _isLoadingRewardedVideo = false;
     std::optional<bool> _hasLoadedVideo; // result of the last request for a rewarded video; nullopt: no reply yet
     Retries _interstitialRetries, _rewardedRetries;
