@@ -130,14 +130,16 @@ void PurchaseManager::endWaiting() {
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
-/// The store's window puts the app into the background. If the store hasn't replied 2 s after the app's return, the waiting pop-up is closed.
 void PurchaseManager::appPaused(bool isPaused) {
-    if (isPaused) _wasAway = true;
-    // The player has left the app less than 1 s after a purchase. He may play on another device meanwhile, so his return must reload the save.
-    if (isPaused && !_processing && _return) Logic::RemoteDataBackgroundLoader::SetLoaderActive(true);
-    if (isPaused || !_processing) return;
-    const auto patience = _processing->NewTimerInSeconds(2);
-    On(patience->Elapsed, [this] { endWaiting(); });
+    if (isPaused) {
+        _wasAway = true;
+        // The player has left the app less than 1 s after a purchase. He may play on another device meanwhile, so his return must reload the save.
+        if (!_processing && _return) Logic::RemoteDataBackgroundLoader::SetLoaderActive(true);
+    } else if (_processing) {
+        // The player has returned, usually from the store's window. If the store doesn't reply within 2 s, the waiting pop-up is closed.
+        const auto patience = _processing->NewTimerInSeconds(2);
+        On(patience->Elapsed, [this] { endWaiting(); });
+    }
 }
 
 // ---- replies of the store
