@@ -150,6 +150,22 @@ TEST_F(MatchTest, TapsAreTimedCorrectlyAtALowFrameRate) {
     EXPECT_NEAR(off / 6, 0, 0.012f);
 }
 
+/// Bots replay the recorded taps.
+TEST_F(MatchTest, ABallThatFailsBeforeItReachesTheBatDoesntShiftTheRecordedTaps) {
+    StartInMenu();
+    Play([] { return Player() != nullptr; });
+    const auto player = Player();
+    int balls = 0;
+    On(player->StartOfRound, [&balls](const Logic::BowlingAction*) { ++balls; });
+    Play([&] { return balls == 1; });
+    player->EndRoundEarly(1);
+    Play([&] { return balls == 3; });
+    const auto& taps = player->PlayerHitDirections;
+    ASSERT_EQ(taps.size(), 2u);
+    EXPECT_EQ(taps[0], "");
+    EXPECT_NE(taps[1], "");
+}
+
 TEST_F(MatchTest, AMatchEndsEvenIfThePlayerNeverHitsABall) {
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 1; // in the second match, the scripted opponent tries to lose each over

@@ -203,7 +203,10 @@ void HumanPlayerView::checkTap(float ballTime) {
 
 /// Adds an entry unless the ball already has one, because `tellStrike` adds default values for a ball without a tap.
 template <class T> void HumanPlayerView::noteForBall(std::vector<T>& list, T value) {
-    if (list.size() < runner().GameModel.CurrentTurn) list.push_back(std::move(value));
+    const std::uint32_t ball = runner().GameModel.CurrentTurn;
+    if (list.size() >= ball) return;
+    list.resize(ball - 1); // an earlier ball has no entry if it failed before it reached the bat
+    list.push_back(std::move(value));
 }
 
 void HumanPlayerView::passHitInput(float ballTime) {
