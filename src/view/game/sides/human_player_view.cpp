@@ -135,11 +135,11 @@ void HumanPlayerView::setupBalls() {
         Tech::Tell(BallReleased);
     });
     On(Wicket->BallFlies, &HumanPlayerView::checkTap);
-    On(HitBall()->boundaryTriggered, [this](Logic::ScoreType score, Vector3) { GameAudio->BoundaryTriggered(score); });
+    On(HitBall->boundaryTriggered, [this](Logic::ScoreType score, Vector3) { GameAudio->BoundaryTriggered(score); });
     On(Batter->BatterBallStrike, &HumanPlayerView::sendStrike);
     On(Batter->BatterStruck, [this] { GameAudio->BatterStruck(); });
     On(BallMover->BallBounced, [this] { GameAudio->DoBounceSFX(); });
-    On(runner().RoundFinished, [this] { HitBall()->ignoreTriggersAfterRoundEnd(); });
+    On(runner().RoundFinished, [this] { HitBall->ignoreTriggersAfterRoundEnd(); });
 }
 
 void HumanPlayerView::setupGame() {

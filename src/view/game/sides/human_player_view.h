@@ -51,7 +51,7 @@ public:
     const Ref<Logic::CricketGameplayBatter>& Batter = Wicket->Batter;
     const Ref<Logic::CricketGameplayBallMover>& BallMover = Wicket->BallMover;
     const Ref<GameCameraController>& GameCam = Wicket->GameCam;
-    const Ref<Logic::CricketGameplayHitBall>& HitBall() const { return Wicket->HitBall; }
+    const Ref<Logic::CricketGameplayHitBall>& HitBall = Wicket->HitBall;
     Ref<View::GameAudio> GameAudio;
     Ref<GameSplitScreenSequence> SplitScreenSequence;
     Ref<Logic::PlayerGameInput> PlayerInput;
@@ -126,6 +126,9 @@ protected:
     const Ref<BatterPhysical>& _batterPhysical = Wicket->BatterPhysical;
 
 private:
+    /// How long the view waits for the confirmation of a sent score, in seconds.
+    static constexpr float ConfirmationSeconds = 500;
+
     void moveTo(Logic::GameScreenType screen);
 
     // Set-up, picks and the start of an over: human_player_view.cpp

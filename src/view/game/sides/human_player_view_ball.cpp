@@ -173,7 +173,7 @@ void HumanPlayerView::sendScore(std::uint32_t round, const RoundScore& score) {
     SetRoundsToScores(round, score);
     const auto packet = Logic::ToPacket(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
     Log::Info("Send Player Round Score: " + packet->ToString());
-    const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::PlayerRoundScore, 500));
+    const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::PlayerRoundScore, ConfirmationSeconds));
     On(sent->Arrived, [this, round] { SetCurrentBallState(round, GameplayBallState::Played, false); });
 }
 
@@ -276,7 +276,7 @@ RoundScore HumanPlayerView::takeScore() {
     const ScoreType type = Wicket->Score();
     const int runs = _scoreGenerator->GenerateScore(type);
     countBall(GameModel->StatsTrackingData, type, runs);
-    if (runs <= 3) HitBall()->ignoreTriggersAfterRoundEnd(); // fours and sixes roll on
+    if (runs <= 3) HitBall->ignoreTriggersAfterRoundEnd(); // fours and sixes roll on
     StadiumSceneReferences::Instance->BallResult(runs);
     return {runs, type == ScoreType::Wicket};
 }

@@ -29,7 +29,7 @@ Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     const auto scores = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetRoundScoresForOver(over);
     const auto packet = Logic::ToPacket(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, scores});
     Log::Info("HumanPlayerView.ValidateEndOfPlayerOver => Send end of over packet " + packet->ToString());
-    const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::EndOfPlayerOVer, 500));
+    const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::EndOfPlayerOVer, ConfirmationSeconds));
     On(sent->Arrived, [this] { ValidateBallStates(); });
     SplitScreenSequence->PlayerOverEnded();
     Clocks->WatchOpponentsOver(over);
