@@ -149,7 +149,7 @@ void Stadium::countryside(MeshBuilder& b) const {
     b.Tint = d.Land;
     b.Place = Placed({0, -0.06f, 0});
     Chance chance(3);
-    constexpr int Parts = 40, Rings = 6; // the land around the stadium is a mesh of 40 sectors and 6 rings
+    constexpr int Parts = 40, Rings = 6; // `Parts`: pieces of each ring
     Vector3 corners[Rings + 1][Parts + 1];
     for (int ring = 0; ring <= Rings; ++ring) {
         for (int part = 0; part < Parts; ++part) {
@@ -193,6 +193,7 @@ static void paintInnerCircle(MeshBuilder& b) {
             const float angle = static_cast<float>(i) * 6 - 87, turn = angle * DegreesToRadians;
             mark(std::sin(turn) * Inner, stumps - Middle + end * std::cos(turn) * Inner, end * angle);
         }
+        // one of the straight lines; `end` is also its side
         for (int i = 0; i < 7; ++i) mark(end * Inner, Logic::Pitch::BowlersStumpsZ - Middle + (static_cast<float>(i) + 0.5f) * Length / 7, 90);
     }
     b.Place = {};
@@ -225,7 +226,7 @@ void Stadium::lawn(MeshBuilder& b) const {
     paintInnerCircle(b);
     b.Place = Placed({0, 0.012f, 0});
     b.Tint = White.WithAlpha(0.19f);
-    for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 60);
+    for (const float radius : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{radius, 0}, {radius - 0.22f, 0}}, 60);
     paintEmblems(b, d);
     if (_isPlayedAt) MowCrests(b);
 }
@@ -407,8 +408,9 @@ void Stadium::water() {
     add("Beach", b, "Lit");
 }
 
-/// The sight screen's size in metres. `ScreenBottom`: height of its lower edge; `ScreenRim`: radius of the tubes around it.
-static constexpr float ScreenWidth = 12, ScreenHeight = 3.7f, ScreenBottom = 0.75f, ScreenRim = 0.26f;
+/// The sight screen's size and place in metres. `ScreenBottom`: height of its lower edge; `ScreenRim`: radius of the tubes around it;
+/// `ScreenDistance`: distance from the boundary.
+static constexpr float ScreenWidth = 12, ScreenHeight = 3.7f, ScreenBottom = 0.75f, ScreenRim = 0.26f, ScreenDistance = 2.3f;
 
 /// Builds the sight screen's back, the tubes around it and its wheels.
 static void buildScreenFrame(MeshBuilder& b, const Matrix4& foot, Colour frame) {
@@ -441,7 +443,7 @@ void Stadium::screen(StadiumSurroundings& built) const {
     constexpr float Side = 4.1f; // position of the posts between the plain middle and the wicket on each side
     constexpr int Slats = 8;
     const bool isNight = _description->IsNight;
-    const Matrix4 foot = Placed(AtBoundary(180, 2.3f));
+    const Matrix4 foot = Placed(AtBoundary(180, ScreenDistance));
     const Colour slat = isNight ? Colour{0.12f, 0.18f, 0.40f} : Colour{0.97f, 0.94f, 0.85f},
                  frame = Shade(Colour::Mix(_description->Boards, _description->Fans, 0.5f), 1.15f),
                  rim = Colour::Mix(frame, White, isNight ? 0.45f : 0.3f);
@@ -562,8 +564,8 @@ void Stadium::volumes() {
 
 constexpr float DegreesAWall = 10;
 
-void Stadium::wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize) {
-    const Vector3 place = AtBoundary(degrees, out - _description->Boundary) + Vector3{0, height, 0};
+void Stadium::wall(const std::string& name, float degrees, float beyond, float height, float rise, Vector3 halfSize) {
+    const Vector3 place = AtBoundary(degrees, beyond) + Vector3{0, height, 0};
     const auto text = [](Vector3 v) { return Engine::ToText(v.X, 3) + " " + Engine::ToText(v.Y, 3) + " " + Engine::ToText(v.Z, 3); };
     Engine::Scenes::Create(Engine::Template::Read(name + "\n" + (rise == 0 ? "" : "  tag Ground Collider\n") + "  position " + text(place) +
                                                       "\n  angles " + text({-rise, degrees, 0}) + "\n  Collider\n    Size = " + text(halfSize) +
@@ -574,11 +576,11 @@ void Stadium::wall(const std::string& name, float degrees, float out, float heig
 
 /// Creates the colliders of the boards and of the sight screen, from which balls bounce back.
 void Stadium::walls() {
-    constexpr float Thick = 0.25f;
-    const float out = _description->Boundary + BoardsDistance, half = out * std::tan(DegreesAWall / 2 * DegreesToRadians) + 0.1f;
+    constexpr float Thick = 0.25f, ScreenThick = 0.2f, ScreenTop = ScreenBottom + ScreenHeight + ScreenRim;
+    const float half = (_description->Boundary + BoardsDistance) * std::tan(DegreesAWall / 2 * DegreesToRadians) + 0.1f;
     for (float degrees = 0; degrees < 360; degrees += DegreesAWall)
-        wall(Boards, degrees, out + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
-    wall(Boards, 180, _description->Boundary + BoardsDistance - 0.5f, 2.4f, 0, {ScreenWidth / 2, 2.4f, 0.2f});
+        wall(Boards, degrees, BoardsDistance + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
+    wall(Boards, 180, ScreenDistance + ScreenThick, ScreenTop / 2, 0, {ScreenWidth / 2, ScreenTop / 2, ScreenThick});
 }
 
 /// Adds the boxes on which a ball lands, in a row along the stand.
@@ -588,10 +590,10 @@ void Stadium::land(const Slope& slope) {
     const int pieces = static_cast<int>(std::ceil((slope.To - slope.From) / DegreesAWall));
     const float step = (slope.To - slope.From) / static_cast<float>(pieces),
                 half = (_description->Boundary + slope.Back) * std::tan(step / 2 * DegreesToRadians);
-    const float out = _description->Boundary + (slope.Front + slope.Back) / 2 + Thick * std::sin(rise * DegreesToRadians),
+    const float beyond = (slope.Front + slope.Back) / 2 + Thick * std::sin(rise * DegreesToRadians),
                 height = (slope.Low + slope.High) / 2 - Thick * std::cos(rise * DegreesToRadians);
     for (int i = 0; i < pieces; ++i)
-        wall(slope.IsRoof ? "Roof" : "Seats", slope.From + (static_cast<float>(i) + 0.5f) * step, out, height, rise,
+        wall(slope.IsRoof ? "Roof" : "Seats", slope.From + (static_cast<float>(i) + 0.5f) * step, beyond, height, rise,
              {half, Thick, std::hypot(depth, high) / 2});
 }
 

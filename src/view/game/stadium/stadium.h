@@ -111,9 +111,9 @@ private:
     void screen(struct StadiumSurroundings& built) const;
     void boards();
     void volumes();
-    /// Adds a solid box that stops balls. `degrees`: angle around the field; `out`: distance from the middle of the field, in metres; `rise`:
+    /// Adds a solid box that stops balls. `degrees`: angle around the field; `beyond`: distance from the boundary, in metres; `rise`:
     /// inclination in degrees. Inclined boxes count as ground for a ball that lands on them.
-    void wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize);
+    void wall(const std::string& name, float degrees, float beyond, float height, float rise, Vector3 halfSize);
     void walls();
     void land(const Slope& slope);
     void match();
