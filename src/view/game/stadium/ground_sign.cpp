@@ -120,19 +120,22 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     // Widgets that the sign must not cover, relative to the height of the player's image: the width of the timing at the left edge, the width of the
     // opponent's image at the right edge, and the lower edges of the opponent's image and of the scoreboard.
     constexpr float TimingWide = 0.14f, OpponentWide = 0.57f, OpponentLow = 0.54f, ScoreboardLow = 0.76f;
-    const float edge = isPlayers ? 0.035f * wide + TimingWide * high : 0, end = isPlayers ? 0.965f * wide - OpponentWide * high : wide;
-    const float size = _signSize * _signScale * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
-    float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside, above = seen.Y - low;
+    // All positions are in pixels from the lower left corner of the camera's image. `freeFrom`, `freeTo`: inner edges of the timing and of the
+    // opponent's image; `size`: height of the sign; `half`: half its width, with a margin; `middle`, `bottom`: its new position.
+    const float freeFrom = isPlayers ? 0.035f * wide + TimingWide * high : 0, freeTo = isPlayers ? 0.965f * wide - OpponentWide * high : wide;
+    const float size = _signSize * _signScale * metre, half = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
+    float middle = ball - 2 * half < freeFrom ? ball + half : std::min(ball, freeTo) - half, bottom = seen.Y - low;
     if (_isBesideWay) {
-        constexpr float Middle = 0.4f; // left edge of the area through which the ball flies, relative to the image's width
-        const float column = (edge + Middle * wide) / 2, flies = camera.ToScreen(struck).X - left;
+        constexpr float WayFrom = 0.4f; // left edge of the area through which the ball flies, relative to the image's width
+        const float column = (freeFrom + WayFrom * wide) / 2, flies = camera.ToScreen(struck).X - left;
         // moves to the right when the ball flies towards the sign, and back only if the ball then flies to the right
-        _isRight = _isRight ? flies < (1 - Middle) * wide : flies < column + aside && flies > 0;
-        there = _isRight ? wide - column : column, above = 0.46f * high - size / 2;
+        _isRight = _isRight ? flies < (1 - WayFrom) * wide : flies < column + half && flies > 0;
+        middle = _isRight ? wide - column : column;
+        bottom = 0.46f * high - size / 2;
     }
-    const float top = (!isPlayers ? 1 : there + aside > end ? OpponentLow : ScoreboardLow) * high;
-    above = std::clamp(above, 0.05f * high, std::max(top - size, 0.05f * high));
-    _signObject.SetPosition(_signPlace + right * ((left + there - seen.X) / metre) + Vector3{0, (low + above - seen.Y) / metre, 0});
+    const float top = (!isPlayers ? 1 : middle + half > freeTo ? OpponentLow : ScoreboardLow) * high;
+    bottom = std::clamp(bottom, 0.05f * high, std::max(top - size, 0.05f * high));
+    _signObject.SetPosition(_signPlace + right * ((left + middle - seen.X) / metre) + Vector3{0, (low + bottom - seen.Y) / metre, 0});
     _signObject.LookAt(camera.Object().Position());
 }
 
