@@ -108,7 +108,8 @@ constexpr float Never = 1e6f; // delay of a bird that stays on the grass until t
 
 void Flock::OnCreate() {
     constexpr Colour Feathers[] = {{0.42f, 0.51f, 0.64f}, {0.48f, 0.56f, 0.67f}, {0.36f, 0.44f, 0.58f}};
-    const float light = _object.Parent().Parent().Get<Stadium>()->Description()->IsNight ? 0.78f : 1; // darker at night, because the ball is white
+    const auto stadium = _object.Parent().Parent().Get<Stadium>(); // not yet in `StadiumSceneReferences`, because it is still being built
+    const float light = stadium->Description()->IsNight ? 0.78f : 1; // darker at night, because the ball is white
     Chance chance(23);
     MeshBuilder b;
     for (std::size_t number = 0; number < Seen + std::size(Beyond); ++number) {

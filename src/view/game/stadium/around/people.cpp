@@ -48,7 +48,8 @@ static const Thing knownStall("stall", stall, {.Wide = 2.6f, .High = 3, .Walls =
 /// The cloth of a parasol, in two colours. `wide`: its radius; `low`, `high`: heights of its edge and its top.
 static void canopy(MeshBuilder& b, const Matrix4& at, float wide, float low, float high, Colour one, Colour other) {
     constexpr int Panels = 8;
-    const float half = 0.415f * wide; // half the width of a panel at its edge
+    // half the width of a panel at its edge: slightly more than tan(180 degrees / `Panels`), so that there are no gaps
+    const float half = 0.415f * wide;
     for (int i = 0; i < Panels; ++i) {
         b.Place = at * Placed({}, static_cast<float>(i) * 360 / Panels);
         Triangle(b, {-half, low, wide}, {0, high, 0}, {half, low, wide}, (i % 2 ? one : other).WithAlpha(Woven));
