@@ -324,10 +324,16 @@ TEST_F(MatchTest, ThePlayerWinsIfARecordedOpponentLeavesInTheSecondOver) {
             "PlayerTrophiesCount":40,"CardDeckIDs":[1,7,13,19,25,31,37,43],"CardDeckLevels":[1,1,1,1,1,1,1,1],"BowlerSelectionIndicies":[1,2,3],
             "BowlerSelectionTimings":[2],"BatterSelectionTimings":[2],"LobbyMatchupTiming":1,"DisconnectBall":7}})");
     });
+    int uploads = 0; // overs of the opponent that were sent to the service
+    AnswerAt("/api/tarvel/over/set", [&](const Engine::HttpRequest& request) {
+        if (!Engine::Json::Parse(Engine::ToString(request.Body)).At("IsPlayer").ToBool()) ++uploads;
+        return Reply(R"({"Result":"Success","Data":{}})");
+    });
     StartAsExperiencedPlayer();
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 11 && IsBackInMenu(); });
     EXPECT_TRUE(Match()->EarlyDisconnectException) << "the opponent hasn't left";
     EXPECT_TRUE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
+    EXPECT_EQ(uploads, 1) << "an over that the opponent hasn't finished was also sent";
 }
 
 namespace {

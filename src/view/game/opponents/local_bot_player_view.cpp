@@ -158,8 +158,8 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
 
 Routine LocalBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     co_await BaseBotPlayerView::ValidateEndOfPlayerOver(over);
-    if (runner().GameModel.InSuperBall) co_return;
-    if (!isSilentFrom(over * ballsAnOver())) logOver(over);
+    if (runner().GameModel.InSuperBall || isSilentFrom(over * ballsAnOver())) co_return; // a silent bot doesn't finish its over
+    logOver(over);
     if (!_currentOverData.OverFound) sendInventedOver(over);
 }
 
