@@ -170,11 +170,10 @@ RoundScore BaseBotPlayerView::scoreOf(const Ball& ball) const {
 }
 
 void BaseBotPlayerView::sendStrike(const Ball& ball) {
-    const auto& over = _currentOverData;
-    Server->Send(Logic::PlayerBallStrike{
-        PlayerData->PlayerSessionID, static_cast<float>(over.BotScoreTimings[ball.Source]) * Logic::TapClock::FrameSeconds,
-        ball.Launch.TopDownHitAngle, static_cast<std::uint32_t>(ball.Launch.battingAction ? ball.Launch.battingAction->BatActionID : 0),
-        ball.Delivery->ID, SkillDifference(), ForceSkillDifference(), over.ShotSelectionArray[ball.Source]});
+    const auto& launch = ball.Launch;
+    Server->Send(Logic::PlayerBallStrike{PlayerData->PlayerSessionID, launch.strikeTimeOffset, launch.TopDownHitAngle,
+                                         static_cast<std::uint32_t>(launch.battingAction ? launch.battingAction->BatActionID : 0), ball.Delivery->ID,
+                                         SkillDifference(), ForceSkillDifference(), _currentOverData.ShotSelectionArray[ball.Source]});
 }
 
 void BaseBotPlayerView::sendScore(const Ball& ball, const RoundScore& score) {

@@ -19,7 +19,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// In a new player's first match, the fifth ball that the bot faces is always this delivery.
+/// In a new player's first match, the fifth ball that the bot faces is always this delivery, and the bot hits it at the perfect moment.
 constexpr int FirstMatchBall = 5, FirstMatchDelivery = 48;
 
 int further(int frames, int by) { return frames < 0 ? frames - by : frames + by; }
@@ -47,7 +47,7 @@ Logic::BallFuture ControlledBotPlayerView::runRound(const Logic::CardCharacter* 
         return future;
     }
     auto ball = makeBall(*bowler, round);
-    if (isFirstMatch() && ball.Source + 1 == FirstMatchBall) ball.Delivery = &Logic::AllBowlingFlights::BowlingFlights().At(FirstMatchDelivery);
+    if (isPlannedHit(ball)) ball.Delivery = &Logic::AllBowlingFlights::BowlingFlights().At(FirstMatchDelivery);
     play(playBall(ball, future), ball, future);
     return future;
 }
@@ -82,18 +82,19 @@ static bool hasHit(const HumanPlayerView& player, std::size_t i) {
     return hasTapped(player, i) && i < player.PlayerHitAngles.size() && player.PlayerHitAngles[i] != 0;
 }
 
+bool ControlledBotPlayerView::isPlannedHit(const Ball& ball) const { return isFirstMatch() && ball.Source + 1 == FirstMatchBall; }
+
 void ControlledBotPlayerView::writeShot(const Ball& ball) {
     const auto& player = human();
     const auto i = ball.Source;
     auto& frames = _currentOverData.BotScoreTimings[i];
     auto& side = _currentOverData.ShotSelectionArray[i];
-    const bool isFirst = isFirstMatch();
-    if (isFirst && i + 1 == FirstMatchBall) {
+    if (isPlannedHit(ball)) {
         frames = 0;
         side = ball.Delivery->CanHitLeft ? "l" : "r";
         return;
     }
-    const bool botWins = !isFirst && _currentOverData.BotWinRound;
+    const bool botWins = !isFirstMatch() && _currentOverData.BotWinRound;
     if (!botWins && !shouldBotDoValidShot(player, i)) return prepareMissShot(player, ball);
     // If the player has missed, a bot that should win the over still follows the timing of his tap, and may miss, too. Any other bot that gets here
     // must score, so it treats the player's timing as perfect.

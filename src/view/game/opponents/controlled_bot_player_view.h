@@ -16,6 +16,7 @@ private:
     Tech::Routine playBall(Ball ball, Logic::BallFuture future);
 
     bool isFirstMatch() const { return _modeType == Logic::ModeType::FirstMatchMode; }
+    bool isPlannedHit(const Ball& ball) const;
     void writeShot(const Ball& ball);
     bool shouldBotDoValidShot(const HumanPlayerView& player, std::size_t ball) const;
     void prepareMissShot(const HumanPlayerView& player, const Ball& ball);
