@@ -40,8 +40,9 @@ void BatterAnimatorController::ResetAnimation() {
 }
 
 float BatterAnimatorController::SwingSpeedFor(float lastTiming) {
-    // The bat meets the ball after 30 of the animation's 60 frames per second. The ball reaches the bat 0.25 s after the perfect moment.
-    const float speed = 30 / (0.25f - lastTiming) / 60;
+    // In seconds. `Swing`: from the start of the animation to the contact, at normal speed; `Flight`: from the perfect moment to the contact.
+    constexpr float Swing = 0.5f, Flight = 0.25f;
+    const float speed = Swing / (Flight - lastTiming);
     return speed < 1 ? 1 : std::min(speed, 100.f); // after an early tap, and if the ball has already passed: normal speed
 }
 

@@ -124,7 +124,10 @@ const std::vector<Matrix4>& Cricketer::bones() const {
     posture.Shut = blink();
     if (_meeting) {
         const float left = _meeting->Seconds, near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / AfterReach, 0.f, 1.f);
-        for (int i = 0; near > 0 && i < Posture::Count; ++i) posture.Parts[i] += lacking().Parts[i] * (near * near * (3 - 2 * near));
+        if (near > 0) {
+            const Posture& change = lacking();
+            for (int i = 0; i < Posture::Count; ++i) posture.Parts[i] += change.Parts[i] * (near * near * (3 - 2 * near));
+        }
     }
     if (_gazes > 0) turnHead(posture);
     const Matrix4 placed = placement();
