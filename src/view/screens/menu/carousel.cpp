@@ -16,10 +16,10 @@ constexpr float LeastHeard = 0.1f; // glides over less than 10 % of the distance
 /// the card.
 class CardCover final : public Engine::Widget {
 public:
-    float Share = 0;
+    float Opacity = 0;
 
 private:
-    void OnMove(Engine::Motion& motion) override { motion.Alpha *= Share; }
+    void OnMove(Engine::Motion& motion) override { motion.Alpha *= Opacity; }
 };
 
 // ---- views
@@ -51,8 +51,8 @@ void CarouselItemView::PostInstantiate() {
     });
 }
 
-void CarouselItemView::SetBrightness(float darkness) {
-    _isAside = darkness > 0.05f;
+void CarouselItemView::SetDarkness(float darkness) {
+    _isAside = darkness > 0.05f; // not 0, so that a tiny movement doesn't cover the card in the middle
     _shade->SetTint({0, 0, 0, darkness});
 }
 
@@ -63,8 +63,8 @@ void CarouselItemView::Update() {
     if (!_cover) return; // not instantiated yet
     constexpr float Seconds = 0.12f;
     const float step = Tech::Service::DeltaTimeInSeconds / Seconds;
-    _cover->Share = std::clamp(_cover->Share + (_isAside ? step : -step), 0.f, 1.f);
-    _shade->Object().SetActive(_cover->Share > 0);
+    _cover->Opacity = std::clamp(_cover->Opacity + (_isAside ? step : -step), 0.f, 1.f);
+    _shade->Object().SetActive(_cover->Opacity > 0);
 }
 
 // ---- movement
@@ -106,7 +106,7 @@ void CarouselPresenter::applyDistance() {
     for (std::size_t i = 0; i < _items.size(); ++i) {
         const float distance = std::abs(strip - placeOf(static_cast<int>(i))) / (length() / 2);
         _items[i]->View->SetScale(DisplaySettings->ScaleCurve->At(distance));
-        _items[i]->View->SetBrightness(DisplaySettings->ColorCurve->At(distance));
+        _items[i]->View->SetDarkness(DisplaySettings->ColorCurve->At(distance));
     }
 }
 

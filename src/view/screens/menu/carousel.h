@@ -64,7 +64,7 @@ public:
 
     void SetScale(float scale) { SceneObject.SetLocalScale({scale, scale, 1}); }
     /// `darkness` 0: the card isn't darkened. An image covers a darkened card, so its buttons don't react.
-    void SetBrightness(float darkness);
+    void SetDarkness(float darkness);
 
 protected:
     void PostInstantiate() override;
