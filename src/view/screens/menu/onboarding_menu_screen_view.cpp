@@ -75,11 +75,11 @@ void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
         if (firstBag().SlotState == GachaSlotState::BoxReadyToOpen) goTo(States::MainMenu_1_Bag_Ready);
     }
     if (state() == States::Gacha_Reveal) goTo(States::Tutorial_Complete);
-    NewCoroutine(showFirstLesson());
+    NewCoroutine(showLessonAfterLoading());
 }
 
 /// Waits for the loading screen to close, because lessons are drawn above it.
-Tech::Routine OnBoardingMenuScreenView::showFirstLesson() const {
+Tech::Routine OnBoardingMenuScreenView::showLessonAfterLoading() const {
     while (Globals::LoadingScreenPresenter->IsActive()) co_await Tech::NextFrame();
     showLesson();
 }
@@ -92,7 +92,7 @@ void OnBoardingMenuScreenView::showLesson() const {
 void OnBoardingMenuScreenView::closeIfComplete() {
     const bool isLessonOpen = std::ranges::any_of(_lessons, [](const auto& one) { return one.second->Object().Active(); });
     if (!isLessonOpen || !tutorialSave()->IsOnBoardingComplete()) return;
-    Globals::PopUps->Dismiss(Logic::GachaPopUpPresenter::ID); // shows the bag of the lesson
+    Globals::PopUps->Dismiss(Logic::GachaPopUpPresenter::ID); // the pop-up with the lesson's bag
     showLesson();
 }
 

@@ -29,7 +29,7 @@ private:
 
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::Tutorial::OnBoardingMenuScreen; }
     void PostInstantiate() override;
-    Tech::Routine showFirstLesson() const;
+    Tech::Routine showLessonAfterLoading() const;
     void showLesson() const;
     void openUnlockPopup();
     void showUnlockPopup(const Ref<Logic::GachaPopUpPresenter>& bag);
