@@ -184,7 +184,8 @@ void GachaRewardScreenView::FirstTap() {
 
 /// Epic cards appear after a short delay. Until then, only their glow is shown.
 void GachaRewardScreenView::NextCard(int index) {
-    constexpr float Holds = 0.7f, Rises = 0.2f; // in seconds. `Holds`: delay of the card. `Rises`: time until the sound reaches its final chord
+    constexpr float CardAppears = 0.7f; // seconds after the tap
+    constexpr float FinalChord = 0.2f; // seconds after the start of the sound
     GameGlobals::VibrationManager->VibratePop();
     const auto& reward = _rewards.at(static_cast<std::size_t>(index));
     const bool isEpic = reward.Card && reward.Card->CardRarity == Logic::CardRarity::Epic;
@@ -197,8 +198,8 @@ void GachaRewardScreenView::NextCard(int index) {
     if (!isEpic) return show(index);
     _card->Hide();
     light(index);
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, Holds - Rises);
-    showAfter(Holds, index);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, CardAppears - FinalChord);
+    showAfter(CardAppears, index);
 }
 
 /// Another tap skips the delay. Sounds that start later aren't cancelled.
@@ -216,10 +217,10 @@ void GachaRewardScreenView::showLeft(std::size_t left) {
     const auto& parts = layout<GachaRewardLayout>();
     parts.CounterParent->SetActive(left > 0);
     parts.CounterText->SetValue(std::to_string(left));
-    const auto& pile = Engine::Rect::Of(*parts.CounterParent);
+    const auto& counter = Engine::Rect::Of(*parts.CounterParent);
     auto& row = parts.RewardItemScrollRect->Place();
     const bool isLonger = left == 0 && Engine::Rect::Of(*parts.RewardItemScrollRect->Content()).Size().X > row.Size().X;
-    row.SetOffsetMax({isLonger ? pile.OffsetMax().X : pile.OffsetMin().X - Gap, row.OffsetMax().Y});
+    row.SetOffsetMax({isLonger ? counter.OffsetMax().X : counter.OffsetMin().X - Gap, row.OffsetMax().Y});
 }
 
 void GachaRewardScreenView::light(int index) {

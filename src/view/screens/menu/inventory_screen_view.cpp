@@ -136,7 +136,7 @@ void InventoryScreenView::scrollTo(const Engine::SceneObject& card) {
     const auto content = list->Content();
     const float seen = list->Place().Size().Y, hidden = Engine::Rect::Of(content).Size().Y - seen;
     if (hidden <= 0) return;
-    constexpr float Level = 16; // in canvas units: how far a card's lock or level badge extends above the card, at most
+    constexpr float Badge = 16; // in canvas units: how far a card's lock or level badge extends above the card, at most
     const auto edges = [](const Engine::SceneObject& one) {
         const auto corners = Engine::Rect::Of(one).Corners();
         const float at = one.Parent().LocalPosition().Y + one.LocalPosition().Y;
@@ -150,7 +150,7 @@ void InventoryScreenView::scrollTo(const Engine::SceneObject& card) {
     for (const auto& group : content.Children())
         for (const auto& other : group.Children())
             if (const float top = edges(other).first; top >= end - seen) start = std::min(start, top);
-    list->SetScrollPosition({0, 1 - std::clamp((start - Level) / hidden, 0.f, 1.f)});
+    list->SetScrollPosition({0, 1 - std::clamp((start - Badge) / hidden, 0.f, 1.f)});
 }
 
 static void showOwned(BaseCardView& view, const Logic::InventoryCardData& card) {

@@ -174,7 +174,7 @@ Routine LevelSelectScreenView::reveal(Card card) {
     if (popUp) co_await EndOf(popUp);
     if (!popUp || !popUp->Value) {
         endReveal();
-        Section->TransitionToScreen(FrontEndScreenType::MainMenu);
+        Section->TransitionToScreen(FrontEndScreenType::MainMenu); // it is agreed that the menu opens if there is no offer
         co_return;
     }
     popUp->Value->SetupForLevelReveal(offer); // before `EndStadiumReveal`, otherwise the player would lose the offer if the app ends in between
