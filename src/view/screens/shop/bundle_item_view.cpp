@@ -42,6 +42,9 @@ Ref<Engine::Sprite> PileOf(ConsumableType type, std::uint32_t amount) {
     return piles.at(std::min<std::size_t>(id, piles.size()) - 1);
 }
 
+/// `place`: number of the offer's part, from 1.
+static bool hasCardAt(const Logic::BundleData& offer, std::size_t place) { return offer.CardQuantity != 0 && offer.CardIndex == place; }
+
 BundleItemView::BundleItemView(Tech::Scope& scope, BundleShopItemLayout& layout) : Service("Offers"), _scope(scope), _layout(layout.Self(&layout)) {}
 
 void BundleItemView::Start() {
@@ -56,9 +59,8 @@ void BundleItemView::Start() {
         On(item.InfoButton->Clicked, [this, i] {
             if (_offers.empty()) return;
             const auto& offer = *Current();
-            if (offer.KitBagIndex == i + 1) showKitBag();
-            if (offer.CardQuantity != 0 && offer.CardIndex == i + 1)
-                OnCardInfoButtonPressed.Raise(Logic::MetaData::Instance->CardCharacterData.At(offer.CardID));
+            if (hasCardAt(offer, i + 1)) OnCardInfoButtonPressed.Raise(Logic::MetaData::Instance->CardCharacterData.At(offer.CardID));
+            else if (offer.KitBagIndex == i + 1) showKitBag();
         });
     }
 
@@ -165,7 +167,7 @@ void BundleItemView::setupParts() {
             item.AmountText->SetValue(words);
         };
         const auto place = i + 1;
-        const bool isCard = offer.CardQuantity != 0 && offer.CardIndex == place;
+        const bool isCard = hasCardAt(offer, place);
         const auto bag = offer.KitBagIndex == place ? Logic::GachaUtility::GetBox(offer.KitBagType, Logic::Offers::StadiumOf(offer)) : nullptr;
         const bool isGems = offer.HardCurrency > 0 && offer.HardCurrencyIndex == place,
                    isCoins = offer.SoftCurrency > 0 && offer.SoftCurrencyIndex == place;

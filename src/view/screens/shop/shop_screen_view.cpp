@@ -283,12 +283,12 @@ void ShopScreenView::scrollTo(ShopItemType type, float seconds) {
 Routine ShopScreenView::glide(float to, float seconds) {
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     const float from = page->ScrollPosition().Y;
-    const bool hasThumb = page->IsHeld(); // the player may already hold the page when this begins
+    const bool wasHeld = page->IsHeld(); // the player can press a tab while another finger holds the page
     for (float passed = DeltaTimeInSeconds; passed < seconds; passed += DeltaTimeInSeconds) {
         const float share = passed / seconds;
         page->SetScrollPosition({0, from + (to - from) * share * (2 - share)});
         co_await Tech::NextFrame();
-        if (page->IsHeld() && !hasThumb) co_return; // the player scrolls the page himself
+        if (page->IsHeld() && !wasHeld) co_return; // the player scrolls the page himself
     }
     page->SetScrollPosition({0, to});
 }
