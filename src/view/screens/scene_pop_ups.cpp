@@ -98,9 +98,10 @@ bool DataIssuesErrorPopup::mayReport() {
 }
 
 void DataIssuesErrorPopup::show(State state) {
-    const Engine::SceneObject containers[] = {_sendFeedbackContainer, _sendingFeedbackContainer, _feedbackSentContainer,
-                                              _feedbackSentPreviouslyContainer};
-    for (int i = 0; i < 4; ++i) containers[i].SetActive(i == static_cast<int>(state));
+    _sendFeedbackContainer->SetActive(state == State::SendFeedback);
+    _sendingFeedbackContainer->SetActive(state == State::SendingFeedback);
+    _feedbackSentContainer->SetActive(state == State::SentFeedback);
+    _feedbackSentPreviouslyContainer->SetActive(state == State::AlreadySentFeedback);
 }
 
 /// It is agreed that the report has exactly this text, including the misspelled word.

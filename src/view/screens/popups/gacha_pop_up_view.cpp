@@ -112,12 +112,12 @@ void GachaPopUpView::ShowSlot(const Logic::GachaSlotData& slot, bool isAnyUnlock
     _saved = {};
     showBox(box);
     parts.CountdownTimerText->Object().SetActive(true);
-    parts.CountdownTimerText->SetValue(unlockTime(box.UnlockMinutes));
     parts.UnlockButton->Object().SetActive(!isAnyUnlocking);
     parts.FastTrackButton->Object().SetActive(isAnyUnlocking);
     parts.IsNotBoxUnlockingPanel->SetActive(isAnyUnlocking && !slot.IsSlotUnlocking());
+    if (slot.IsSlotUnlocking()) return UpdateText(slot);
+    parts.CountdownTimerText->SetValue(unlockTime(box.UnlockMinutes));
     ShowPriceWithIcon(*parts.FastTrackCostText, slot.GetFastTrackCost(), Logic::ConsumableType::HardCurrency);
-    if (slot.IsSlotUnlocking()) UpdateText(slot);
 }
 
 void GachaPopUpView::UpdateText(const Logic::GachaSlotData& slot) {
