@@ -4,6 +4,7 @@
 #include "engine/core/services.h"
 #include "engine/core/services/notifications.h"
 #include "engine/core/services/review.h"
+#include "engine/core/settings.h"
 #include "engine/services/stand_ins.h"
 #include "logic/account/process_deep_link_manager.h"
 #include "logic/account/remote_data_background_loader.h"
@@ -177,6 +178,12 @@ TEST_F(StartTest, ADamagedSaveCanBeReportedAndIsntOverwritten) {
         End();
         EXPECT_EQ(Files::Read("LocalPlayerData.sav"), before);
     }
+
+    Settings::Set("LastUTCTimeDataSent", "2199-01-01T00:00:00");
+    Start();
+    ASSERT_TRUE(waitForPopUp(DataIssues));
+    EXPECT_TRUE(part(DataIssues, "SendFeedbackContainer").IsActiveInScene())
+        << "a player who has reported a problem while his phone's clock was fast can't send another report for years";
 }
 
 TEST_F(StartTest, AnAutomaticReportContainsItsOwnErrorEvenIfThePopUpShowsAnother) {

@@ -94,7 +94,8 @@ static constexpr const char* TimePattern = "yyyy-MM-ddTHH:mm:ss";
 
 bool DataIssuesErrorPopup::mayReport() {
     const auto last = DateTime::Parse(Engine::Settings::Get(LastUTCTImeDataSentKey, std::string()), TimePattern);
-    return !last || UtcNow() - *last > Engine::TimeSpan::FromHours(MinimumNumberOfHoursBetweenFeedback);
+    if (!last || *last > UtcNow()) return true; // a time in the future: the phone's clock was corrected after the report
+    return UtcNow() - *last > Engine::TimeSpan::FromHours(MinimumNumberOfHoursBetweenFeedback);
 }
 
 void DataIssuesErrorPopup::show(State state) {
