@@ -62,9 +62,6 @@ Tech::Routine LeagueLadderView::setupPanels() {
     PlayerPanelsReady.Raise();
 }
 
-/// The best league. It has no promotion zone, even if its table row contains a number of promoted players.
-static constexpr std::uint32_t HighestLeague = 13;
-
 /// Places the rows of the promotion zone, the middle, and the relegation zone. Players who haven't played a match this week are also relegated,
 /// except in a league without relegation.
 void LeagueLadderView::layOut() {
@@ -72,7 +69,8 @@ void LeagueLadderView::layOut() {
     const auto count = static_cast<int>(_rows.size());
     const auto idle = static_cast<int>(std::ranges::count_if(_rows, [](const Row& row) { return row->Data->CurrentMatchesPlayed == 0; }));
     const int down = league.Relegation == 0 ? 0 : std::min(std::max(static_cast<int>(league.Relegation), idle), count);
-    const bool hasWayUp = league.Promotion != 0 && league.ID != HighestLeague;
+    // The highest league has no promotion zone, even if its table row contains a number of promoted players.
+    const bool hasWayUp = league.Promotion != 0 && league.ID != Logic::MetaData::Instance->AllLeagueData.back()->ID;
     const int up = hasWayUp ? std::min(static_cast<int>(league.Promotion), count - down) : 0;
 
     constexpr float Stretch = 1.5f; // the offsets in the templates are chosen for this factor: a header then takes its own height

@@ -148,10 +148,11 @@ void LeagueScreenView::Update() {
     Service::Update();
     if (!_layout || !_layout->Object().IsActiveInScene()) return;
     // The week may end while this screen is open. While a pop-up is shown, the player isn't interrupted. While the save is reloaded, the loading
-    // screen is shown, and the menu opens afterwards, which would close the result. While the result loads, the introduction would replace it.
+    // screen is shown, and the menu opens afterwards, which would close the result. A change to another section would close it, too. While the
+    // result loads, the introduction would replace it.
     const bool isFree = !Globals::PopUps->IsShowingPopUp() && !Globals::LoadingScreenPresenter->IsActive() &&
-                        !OrvaneFramework::ScreenController::IsScreenLoaderShown();
-    if (isFree && !Globals::SectionController->IsTransitioning() && leadElsewhere()) return;
+                        !Globals::SectionController->IsTransitioning() && !OrvaneFramework::ScreenController::IsScreenLoaderShown();
+    if (isFree && leadElsewhere()) return;
     const auto manager = LeaguesManager::Get();
     // Check the state in each frame, because no event is raised if a reload fails.
     const bool isBusy = manager->IsFetching() || Logic::LeagueDataModel::IsResetting() || _ladder->IsBuilding();
