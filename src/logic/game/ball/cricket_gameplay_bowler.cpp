@@ -59,7 +59,7 @@ void CricketGameplayBowler::BowlerBallReleased() {
 }
 
 void CricketGameplayBowler::place(BowlerHand bowlerHand, BowlerApproach bowlerApproach) {
-    BowlerPhysical->SetWorldPosition({BallFlight::ReleasePoint(bowlerHand, bowlerApproach).X, 0, 2.34f});
+    BowlerPhysical->SetWorldPosition({BallFlight::ReleasePoint(bowlerHand, bowlerApproach).X, 0, BowlerZ});
 }
 
 /// Returns a timer until the release of the ball. The current frame counts as part of the run-up. If the frame took longer than the run-up, the ball

@@ -8,6 +8,8 @@ namespace Logic {
 class CricketGameplayBowler final : public Tech::Service {
 public:
     static constexpr float DefaultBowlerRunUpTime = 3.3333f;
+    /// Position along the pitch where the bowler stands when he releases the ball.
+    static constexpr float BowlerZ = 2.34f;
 
     const Engine::Ref<IBowlerPhysical> BowlerPhysical;
 

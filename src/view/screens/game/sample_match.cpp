@@ -7,6 +7,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/limited_attempt_prize.h"
+#include "logic/game/ball/cricket_gameplay_bowler.h"
 #include "logic/game/game_logger.h"
 #include "logic/game/game_rewards_handler.h"
 #include "logic/game/match_currency_deduction_utility.h"
@@ -111,8 +112,8 @@ Tech::Routine instantiateAll(std::vector<Ref<GamePhysical>> objects) {
 }
 
 /// Shows the stadium, and the player's batter with his reaction to the result.
-template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string stadium, std::uint32_t batterID) {
-    co_await loadGround(screen, stadium);
+template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string scene, std::uint32_t batterID) {
+    co_await loadGround(screen, scene);
     auto& scope = *screen->SectionScope;
     const auto batter = screen->AddDependant(Tech::New<BatterPhysical>(scope, batterID));
     const auto matchCamera = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, true));
@@ -137,9 +138,9 @@ template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string 
     }
 }
 
-Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std::string stadium, std::vector<SampleSide> sides,
+Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std::string scene, std::vector<SampleSide> sides,
                         Ref<CinematicIntroView> intro, std::function<void(const std::vector<SampleSide>&)> then) {
-    co_await loadGround(screen, stadium);
+    co_await loadGround(screen, scene);
     for (auto& side : sides) {
         const bool isOwn = &side == &sides.front();
         const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(side.Bowl)->GameData;
@@ -151,7 +152,7 @@ Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std
         side.Camera->ResetCamera();
         side.Bowler->SetBowlerLayer(isOwn);
         side.Batter->SetBatterLayer(isOwn);
-        side.Bowler->SceneObject.SetPosition({0, 0, 2.34f}); // where a bowler stands when he releases the ball
+        side.Bowler->SceneObject.SetPosition({0, 0, Logic::CricketGameplayBowler::BowlerZ});
     }
     if (then) then(sides);
     if (!intro) co_return;
@@ -173,7 +174,7 @@ template <class TScreen> void showEndBehind(const Logic::Stadium& stadium, std::
 }
 
 Ref<Logic::GameSettings> SampleSettings(std::uint32_t stadium) {
-    const auto place = Logic::MetaData::Instance->AllStadiums.at(stadium - 1);
+    const auto place = Logic::MetaData::Instance->StadiumData.At(stadium);
     return std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(place->BestOf)), place,
                                                  Logic::MatchMakingBracketType::Neutral);
 }
@@ -214,7 +215,7 @@ Ref<Logic::GameSettings> SampleMatch::ChooseEvent() {
     attempts->LimitedAttemptID = event->ID;
     const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
     return lobby->GameSettings =
-               std::make_shared<Logic::GameSettings>(mode, data.AllStadiums.at(event->StadiumID - 1), Logic::MatchMakingBracketType::Neutral);
+               std::make_shared<Logic::GameSettings>(mode, data.StadiumData.At(event->StadiumID), Logic::MatchMakingBracketType::Neutral);
 }
 
 void SampleMatch::Play() const {
