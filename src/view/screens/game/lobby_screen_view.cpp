@@ -28,10 +28,6 @@ static const Engine::Layouts::For<LobbyScreenLayout> lobbyScreenLayout("Menus/Lo
 static const BuiltScreen builtLobby(Logic::GameScreenType::Lobby, Pair<Logic::LobbyScreenPresenter, LobbyScreenView>);
 static const BuiltScreen builtHeadToHeadLobby(Logic::FrontEndScreenType::HeadToHeadLobby, Pair<Logic::LobbyScreenPresenter, LobbyScreenView>);
 
-static std::string potOf(std::uint32_t amount) {
-    return Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount);
-}
-
 Tech::AssetKey LobbyScreenView::TemplateKey() const { return Generated::_Assets::_Menus::Lobby::LobbyScreen; }
 
 void LobbyScreenView::PostLoad() {
@@ -51,9 +47,10 @@ void LobbyScreenView::EnteredScreen() {
     // `GameSettings` is null or belongs to an earlier match.
     const bool hasChosen = Model->GameSettings && (isFrontEnd() || StadiumEnvironmentReferences::Instance);
     if (!hasChosen) Model->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Logic::MetaData::Instance->AllStadiums.front());
+    const auto fee = Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(stadium().EntryFee);
     for (const auto& item : _playerItems) {
         item->RemovePlayer();
-        item->SetPot(potOf(stadium().EntryFee));
+        item->SetPot(fee);
     }
     layout<LobbyScreenLayout>().PotText->SetValue(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(stadium().Prize));
     showStadium(true);
@@ -211,6 +208,7 @@ void LobbyScreenView::SetSearchingForGameText() {
     l.StatusText->Object().Parent().SetActive(false);
     l.StadiumName->SetValue(stadium().Name());
     const auto& pictures = Globals::ScreenModels->GetDataModel<Logic::LevelSelectScreenModel>()->LevelTitleSprites;
+    // It is agreed that the lobby of a new player's first match has no picture.
     const bool hasPicture = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() && stadium().ID <= pictures.size();
     if (hasPicture) l.StadiumImage->SetPicture(pictures[stadium().ID - 1]);
     l.StadiumImage->Object().SetActive(hasPicture);

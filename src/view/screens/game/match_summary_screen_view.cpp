@@ -79,7 +79,7 @@ void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& pla
     for (std::size_t i = 0; i < dots.size(); ++i) dots[i].SetActive(i <= _pages.size());
     fitPages();
     auto& arrival = *parts.MatchSummaryScrollViewAnimation;
-    arrival.FromPosition = Vector2{-parts.OversScrollViewRectTransform->Size().X / 2, 0};
+    arrival.FromPosition = Vector2{-parts.OversScrollViewRectTransform->Size().X / 2, 0}; // the middle of all pages
     arrival.ToPosistion = placeOfPages();
     arrival.BeginAnimation();
 }

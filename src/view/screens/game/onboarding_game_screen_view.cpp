@@ -311,7 +311,7 @@ Routine OnBoardingGameScreenView::pick(bool isBowler) {
     resumeMatch();
     if (isBowler) {
         picks->SetPlayerBowlerUI(FirstBowler, 1, true);
-        progress()->UpdateOnBoardingState();
+        progress()->UpdateOnBoardingState(); // it is agreed that this step ends before the pick is confirmed, but the batter's step afterwards
     } else {
         picks->SetPlayerBatterUI(FirstBatter, 1, true);
     }

@@ -107,6 +107,7 @@ void OverInterstitialScreenView::MoveRoundText(float x) {
 
 void OverInterstitialScreenView::updateOverResults() {
     const auto &own = *_layout->PlayerRoundWinObjects, &others = *_layout->OpponentRoundWinObjects;
+    // hides the marks of both players, because they have the same parents
     for (std::size_t over = 0; over < own.size(); ++over) own[over].Parent().SetActive(over < match().GameModel.Mode().NumberOfOvers);
     for (const auto& player : Model->GameScorerModel().AllPlayers()) {
         const auto& places = Model->GameScorerModel().GetScoreForPlayer(*player)->AllStandingsForOvers;

@@ -65,7 +65,8 @@ private:
     Ref<Tech::Coroutine> _activeCountdownTimer;
     // the local player's side in a new player's first match; if a lesson pauses this side, this screen also pauses
     std::weak_ptr<HumanPlayerView> _followed;
-    // false: in this match, neither the player nor a lesson has tapped a card yet, so a sound tells the player that a card was picked for him
+    // false: neither the player nor a lesson has tapped a card yet, so a sound tells the player that a card was picked for him. It is agreed that a
+    // tap also prevents this sound in all later overs of the match.
     bool _bowlerSelected = false, _batterSelected = false;
 };
 }

@@ -134,7 +134,7 @@ void CampaignScreenView::EnteredScreen() {
     showPlayer(runs);
     _laidFor = {};
     if (givesReward) {
-        _reward = NewCoroutine(rewardSequence());
+        _reward = NewCoroutine(rewardSequence()); // starts immediately, because `layPaths` scrolls to the milestone that it sets
         On(_reward->BrokenOff, [this] { lock(false); }); // unlocks the map after an error
     }
     Engine::Canvas::Outermost(parts.scrollViewRT)->Arrange(); // calculates the positions of the milestones, between which the paths are drawn
