@@ -19,6 +19,7 @@ struct AudioTest : testing::Test {
     }
     ~AudioTest() override {
         Scenes::Clear();
+        Speaker::Close();
         App::Reset();
     }
 };
@@ -62,7 +63,6 @@ TEST_F(AudioTest, TheMixedSoundCanBeRecorded) {
     Speaker::Play(clip, 0.5f, false);
     std::vector<std::int16_t> heard;
     for (int frame = 0; frame < 12; ++frame) Speaker::Record(1 / 60.f, heard);
-    Speaker::Close();
     ASSERT_EQ(heard.size(), Speaker::Rate / 5);
     EXPECT_NEAR(heard[4000], 3000, 10) << "two sounds played at the same time weren't mixed";
     EXPECT_EQ(heard[5000], 0) << "the recording still contains sound after both sounds have ended";
@@ -72,11 +72,11 @@ TEST_F(AudioTest, TheMixedSoundCanBeRecorded) {
     EXPECT_EQ(read->Rate, Speaker::Rate);
 }
 
-constexpr int Channels = 22; // position of the number of channels in a WAV file, in bytes
+constexpr int ChannelCountOffset = 22; // in a WAV file, in bytes
 
 TEST_F(AudioTest, RepeatedPlaysOfAStereoSoundAlternateBetweenItsChannels) {
     Bytes file = Sound({1000, 2000, 1000, 2000, 1000}, Speaker::Rate).ToWav();
-    file[Channels] = 2;
+    file[ChannelCountOffset] = 2;
     const auto clip = Sound::Decode(file);
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Seconds, 2.f / Speaker::Rate) << "the duration of a sound includes its incomplete last sample";
@@ -86,7 +86,6 @@ TEST_F(AudioTest, RepeatedPlaysOfAStereoSoundAlternateBetweenItsChannels) {
         Speaker::Play(clip, 1, false);
         Speaker::Record(3.f / Speaker::Rate, heard);
     }
-    Speaker::Close();
     ASSERT_EQ(heard.size(), 9u);
     const int expected[] = {1000, 1000, 0, 2000, 2000, 0, 1000, 1000, 0};
     for (std::size_t i = 0; i < 9; ++i) EXPECT_NEAR(heard[i], expected[i], 5) << i;
@@ -117,7 +116,6 @@ TEST_F(AudioTest, SoundsAreFadedWhenPausedOrStoppedOrWhenTheirVolumeChanges) {
     heard.clear();
     after(1);
     EXPECT_NEAR(heard.front(), 5000, 150) << "a new sound was faded in, or has the wrong volume";
-    Speaker::Close();
 }
 
 TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
@@ -139,7 +137,7 @@ TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
     }
     App::Step(0.01f); // the first frame reports the return
     wait();
-    Speaker::Close();
+    Speaker::Close(); // completes the file
     usual.empty() ? unsetenv("SDL_AUDIODRIVER") : setenv("SDL_AUDIODRIVER", usual.c_str(), 1);
     const Bytes written = Files::Read(file);
     std::filesystem::remove(file);
@@ -163,8 +161,7 @@ TEST_F(AudioTest, ASoundPlayedAtAHigherSpeedIsShorter) {
     App::Step(0.02f);
     EXPECT_FALSE(source->IsPlaying());
     std::vector<std::int16_t> heard;
-    Speaker::Record(1, heard);
-    Speaker::Close();
+    Speaker::Record(1, heard); // records from the beginning: `App::Step` doesn't advance the recording
     EXPECT_NEAR(static_cast<double>(std::ranges::find(heard, 0) - heard.begin()), 0.8 * Speaker::Rate, 2);
 }
 
@@ -177,7 +174,7 @@ TEST_F(AudioTest, DamagedSoundFilesAreRefused) {
     std::fill_n(huge.begin() + 40, 4, static_cast<Bytes::value_type>(0xFF)); // a length of the samples that is much larger than the file
     EXPECT_FALSE(Sound::Decode(huge));
     Bytes withoutChannels = good;
-    withoutChannels[Channels] = 0;
+    withoutChannels[ChannelCountOffset] = 0;
     EXPECT_FALSE(Sound::Decode(withoutChannels));
 }
 
