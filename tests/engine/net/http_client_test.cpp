@@ -14,8 +14,8 @@ using namespace Engine;
 
 /// Accepts all certificates, because the HTTPS server of these tests has a self-signed certificate.
 extern "C" int X509_verify_cert(X509_STORE_CTX* context) {
-    static const auto library = reinterpret_cast<decltype(&X509_verify_cert)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
-    library(context); // also builds the certificate chain, which the server sends
+    static const auto original = reinterpret_cast<decltype(&X509_verify_cert)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
+    original(context); // also builds the certificate chain, which the server sends
     X509_STORE_CTX_set_error(context, X509_V_OK);
     return 1;
 }
@@ -137,7 +137,7 @@ TEST_F(HttpClientTest, AFailedRequestReportsTheKindOfFailure) {
     EXPECT_EQ(wait(Http::Send(hasty)).Outcome, HttpOutcome::NoConnection);
 }
 
-TEST_F(HttpClientTest, ARedirectToAnotherHostDropsCustomHeaders) {
+TEST_F(HttpClientTest, ARedirectToAnotherServerDropsCustomHeaders) {
     const Server other;
     EXPECT_EQ(redirected("GET", 302, "/echo").Text(), "GET  X-Signature=s1");
     EXPECT_EQ(redirected("GET", 302, other.Url("/echo")).Text(), "GET ");
@@ -148,8 +148,7 @@ TEST_F(HttpClientTest, ARedirectedPostBecomesAGetUnlessTheStatusForbidsIt) {
     EXPECT_EQ(redirected("POST", 307, "/echo").Text(), "POST body X-Signature=s1");
 }
 
-TEST_F(HttpClientTest, RedirectsAreFollowedUnlessTheyLoopOrLeadToAnotherProtocol) {
-    EXPECT_EQ(redirected("GET", 302, "file:///etc/hostname").Outcome, HttpOutcome::BadReply);
+TEST_F(HttpClientTest, RedirectsAreFollowedUnlessTheyLoop) {
     EXPECT_EQ(get(server.Url("/twice")).Text(), "GET ");
     EXPECT_EQ(get(server.Url("/loop")).Outcome, HttpOutcome::BadReply);
 }
@@ -165,6 +164,7 @@ TEST_F(HttpClientTest, ARedirectFromHttpsToHttpIsRefused) {
 
 TEST_F(HttpClientTest, ProtocolsOtherThanHttpAndHeadersWithLineBreaksAreRefused) {
     EXPECT_EQ(get("file:///etc/hostname").Outcome, HttpOutcome::NoConnection);
+    EXPECT_EQ(redirected("GET", 302, "file:///etc/hostname").Outcome, HttpOutcome::BadReply);
     EXPECT_EQ(get("http://").Outcome, HttpOutcome::NoConnection);
     EXPECT_EQ(wait(Http::Send({"GET", server.Url("/echo"), {{"X-Name", "a\r\nX-Signature: forged"}}})).Outcome, HttpOutcome::NoConnection);
 }
@@ -226,7 +226,7 @@ TEST_F(HttpClientTest, ASilentNameServerDoesntBlockFrames) {
     HttpRequest request{"GET", "http://silent.test/"};
     request.TimeoutSeconds = 0.1f;
     EXPECT_EQ(wait(Http::Send(request)).Outcome, HttpOutcome::NoConnection);
-    EXPECT_TRUE(isNameServerSilent.exchange(false)) << "a frame was blocked by a name server that doesn't reply";
+    EXPECT_TRUE(isNameServerSilent.exchange(false)) << "a frame was blocked until the name server replied after 10 s";
 }
 
 TEST_F(HttpClientTest, RequestsRunInParallelAndFailWhenTheClientIsDestroyed) {
