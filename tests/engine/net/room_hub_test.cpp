@@ -156,7 +156,6 @@ TEST_F(RoomHubTest, ADisconnectedPlayerLosesHisPlaceInTheRoomAfterHisTimeToLive)
     meet();
     hub.Drop(*b.Client, RoomDisconnect::Exception);
     a.Client->SetPlayerTtl(1); // shortens the time in which `a` can return to the room, but not `b`'s time
-    a.Client->SetEmptyTtl(1);
     step(49);
     EXPECT_EQ(a.Take(), "");
     step(3);
@@ -170,6 +169,17 @@ TEST_F(RoomHubTest, ADisconnectedPlayerLosesHisPlaceInTheRoomAfterHisTimeToLive)
     step();
     EXPECT_EQ(a.Take(), "master ByClient ");
     EXPECT_EQ(hub.RoomCount(), 0u);
+}
+
+TEST_F(RoomHubTest, APlayerCantShortenTheTimeForWhichAnEmptyRoomIsKeptForHisOpponent) {
+    meet();
+    a.Client->SetEmptyTtl(5000);
+    b.Client->SetEmptyTtl(1);
+    for (auto* player : {&a, &b}) hub.Drop(*player->Client, RoomDisconnect::ClientTimeout);
+    step(10);
+    a.Client->ReconnectAndRejoin();
+    step();
+    EXPECT_TRUE(a.Client->InRoom());
 }
 
 TEST_F(RoomHubTest, AfterDisconnectAClientCantRejoinItsOldRoom) {
