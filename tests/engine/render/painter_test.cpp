@@ -77,7 +77,7 @@ Ref<Texture> plain(int width, int height, Bytes colour) {
     return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
-/// `Sweep` must also work without a window, where the last frame wasn't painted.
+/// Without a window, frames are painted only when they are captured, so `Sweep` must first paint the old frame.
 TEST_F(PainterTest, ASweepTransitionReplacesTheOldFrameFromLeftToRight) {
     const auto pass = [](Colour colour, float seconds) {
         App::Step(seconds);
@@ -532,7 +532,6 @@ TEST_F(PainterTest, FloatingObjectsSwayAndAreOpaque) {
     const auto one = shownAt(0.2f), other = shownAt(0.25f);
     App::Step(3);
     const auto later = shownAt(0.2f);
-    App::Step(0);
     for (const auto& place : {one, other, later}) EXPECT_GE(place.first, 0) << "the object isn't visible";
     EXPECT_GT(std::abs(one.first - other.first) + std::abs(one.second - other.second), 10);
     EXPECT_NE(one, later) << "the object doesn't move";
@@ -575,7 +574,7 @@ TEST_F(PainterTest, AnImageFileIsReadAgainOnlyWhenTheImageMovesToASharedTexture)
         for (int frame = 0; frame < 3; ++frame) EXPECT_TRUE(isLike(shown(picture), isWhole ? Green : White));
         EXPECT_EQ(reads, 2) << "the file wasn't read exactly twice: for the image's size, and for its pixels";
         const auto place = PicturePlace::Of(picture);
-        shown(place.Picture);
+        shown(place.Picture); // uploads the pixels that `Of` has read
         EXPECT_EQ(place.Picture == picture, !isWhole);
         EXPECT_EQ(reads, isWhole ? 3 : 2);
     }
@@ -592,6 +591,7 @@ TEST_F(PainterTest, EachFrameHasTheCurrentSizeOfTheScreen) {
 /// Compares multisampling within the graphics chip (if the driver supports it) with multisampling in a separate buffer. Also checks that nothing of
 /// the last frame remains after a change of size.
 TEST(SmoothEdgesTest, BothKindsOfMultisamplingGiveTheSameImage) {
+    App::Step(0); // stops the clouds, because the compared images are painted at different times
     const auto show = [](GlPainter& painter, Vector2 size) {
         const auto figure = std::make_shared<LivePicture>(static_cast<int>(size.X / 2), static_cast<int>(size.Y / 2));
         figure->Camera = camera();
