@@ -91,10 +91,9 @@ struct CanvasTest : testing::Test {
         }
     }
 
-    /// Waits until taps where the last pressed button has disappeared aren't ignored any more. This time begins in the first frame without the
-    /// button.
+    /// Waits until a tap no longer counts as the second tap of a double tap, which is ignored if the pressed button has disappeared or was covered.
     static void LetTapsCount() {
-        App::Step(1 / 60.f);
+        App::Step(1 / 60.f); // the waiting time begins in the first frame without the button
         App::Step(0.3f);
     }
 

@@ -46,13 +46,14 @@ struct BodiesTest : testing::Test {
 };
 
 TEST_F(BodiesTest, ABallLeavesNestedVolumesInOrderAtAnyFrameRateAndSpeed) {
+    constexpr float mass = 0.16f; // of the ball, in kg
     for (const int rate : {20, 60, 144})
         for (const float speed : {25.f, 60.f, 400.f}) {
             const auto field = BodiesTest::field();
             const auto ball = field.Child("Ball").Get<RigidBody>();
             run(0.1f, rate);
             Ear::Heard.clear();
-            ball->AddForce(Vector3{0.2f, 0.5f, 0.9f}.Normalised() * (speed * 0.16f), RigidBody::ForceMode::Impulse);
+            ball->AddForce(Vector3{0.2f, 0.5f, 0.9f}.Normalised() * (speed * mass), RigidBody::ForceMode::Impulse);
             run(12, rate);
             EXPECT_EQ(Ear::Heard, "-Two-Three+Boundary") << rate << " frames, " << speed << " m/s";
             field.Destroy();

@@ -6,8 +6,9 @@ using namespace Engine;
 
 namespace {
 
-struct Field {
-    Field() {
+/// A ground with three nested volumes.
+struct CricketField {
+    CricketField() {
         PhysicsBody ground;
         ground.Shape = {PhysicsShape::Kind::Ground, {}};
         ground.Mass = 0;
@@ -25,7 +26,7 @@ struct Field {
         ball.Kind = PhysicsBody::Group::Ball;
         return World.AddBody(ball);
     }
-    /// Returns the rings that the ball has left, in order.
+    /// Returns the indexes of the rings that bodies have left, in order, such as "012".
     std::string Run(float seconds) {
         std::string left;
         for (float time = 0; time < seconds; time += App::FixedSeconds)
@@ -40,7 +41,7 @@ struct Field {
 
 TEST(Physics, ABallStruckAtAnySpeedLeavesNestedVolumesInOrder) {
     for (const float speed : {20.0f, 45.0f, 200.0f, 2000.0f, 9000.0f}) {
-        Field field;
+        CricketField field;
         const auto ball = field.AddBall({0, 1, 0});
         field.World.SetVelocity(ball, {speed, speed * 0.4f, speed * 0.1f});
         EXPECT_EQ(field.Run(12), "012") << speed;
@@ -48,7 +49,7 @@ TEST(Physics, ABallStruckAtAnySpeedLeavesNestedVolumesInOrder) {
 }
 
 TEST(Physics, ABallBouncesLowerAndLower) {
-    Field field;
+    CricketField field;
     const auto ball = field.AddBall({0, 2, 0});
     std::vector<float> highest; // after each bounce
     for (int i = 0; i < 200; ++i) {
@@ -64,7 +65,7 @@ TEST(Physics, ABallBouncesLowerAndLower) {
 
 TEST(Physics, EveryBounceIsReported) {
     for (float height = 1; height < 2; height += 0.02f) { // different heights, so that the bounce happens early or late within a physics step
-        Field field;
+        CricketField field;
         const auto ball = field.AddBall({0, height, 0});
         field.World.SetVelocity(ball, {40, -12, 0});
         bool isReported = false;
@@ -75,7 +76,7 @@ TEST(Physics, EveryBounceIsReported) {
 }
 
 TEST(Physics, ARestingBallStaysInPlaceUntilItIsStruck) {
-    Field field;
+    CricketField field;
     const auto ball = field.AddBall({0, 1, 0});
     field.World.SetVelocity(ball, {3, 0, 0});
     field.Run(20);
@@ -89,7 +90,7 @@ TEST(Physics, ARestingBallStaysInPlaceUntilItIsStruck) {
 }
 
 TEST(Physics, ABallRemovedOrPlacedByCodeRaisesNoExitEvent) {
-    Field field;
+    CricketField field;
     const auto ball = field.AddBall({0, 1, 0});
     EXPECT_EQ(field.Run(0.1f), "");
     field.World.Place(ball, {100, 1, 0}, {});
@@ -103,7 +104,7 @@ TEST(Physics, ABallRemovedOrPlacedByCodeRaisesNoExitEvent) {
 }
 
 TEST(Physics, AVolumeDetectsAKinematicBodyThatCodeHasMovedIntoIt) {
-    Field field;
+    CricketField field;
     PhysicsBody player;
     player.Position = {100, 1, 0};
     player.Kinematic = true;
@@ -117,7 +118,7 @@ TEST(Physics, AVolumeDetectsAKinematicBodyThatCodeHasMovedIntoIt) {
 }
 
 TEST(Physics, BallsPassThroughEachOther) {
-    Field field;
+    CricketField field;
     const auto left = field.AddBall({-5, 0.5f, 0}), right = field.AddBall({5, 0.5f, 0});
     for (const auto ball : {left, right}) field.World.SetGravity(ball, false);
     field.World.SetVelocity(left, {20, 0, 0});
@@ -128,7 +129,7 @@ TEST(Physics, BallsPassThroughEachOther) {
 }
 
 TEST(Physics, AnExplosionThrowsAStumpThatIsNoLongerKinematic) {
-    Field field;
+    CricketField field;
     PhysicsBody stump;
     stump.Shape = {PhysicsShape::Kind::Cylinder, {0.019f, 0.355f, 0}};
     stump.Position = {0, 0.355f, 0};
