@@ -45,8 +45,8 @@ constexpr std::array Women{3, 5, 7, 8, 10, 14, 18, 21, 24, 25, 28, 32, 35, 36, 3
 constexpr std::array Men{1, 2, 4, 6, 9, 11, 12, 13, 15, 16, 17, 19, 20, 22, 23, 26, 27, 29, 30, 31, 33, 34, 37, 39, 45, 46};
 constexpr int WorldPlayers = 5000; // number of generated players in the world ranking
 
-/// `Prizes`: coins for a win at each of the ten stadiums. `Unlocks`: number of trophies that unlocks each stadium; the last value is the upper limit
-/// for players of the tenth stadium.
+/// Values of the table `stadiums`. `Prizes`: coins for a win at each of the ten stadiums. `Unlocks`: number of trophies that unlocks each stadium;
+/// the last value is the upper limit for players of the tenth stadium.
 constexpr std::array<std::int64_t, 10> Prizes{100, 400, 1600, 6000, 20000, 60000, 200000, 600000, 2000000, 6000000};
 constexpr std::array<std::int64_t, 11> Unlocks{0, 10, 25, 75, 200, 400, 700, 1200, 1800, 2500, 3300};
 /// For each league, about the average number of the stadium at which its players play, before `stadiumOf` limits it to 10. A real player who plays
@@ -137,7 +137,8 @@ Json numbers(std::size_t count, const std::function<std::int64_t(std::size_t)>& 
 }
 
 Json statsOf(const Ranked& player, std::uint64_t seed) {
-    const auto matches = 12 + player.Trophies * 2 + static_cast<std::int64_t>(chance(seed, 20) * 60),
+    // At least 30 matches: with fewer, the longest streak could exceed the number of wins.
+    const auto matches = 30 + player.Trophies * 2 + static_cast<std::int64_t>(chance(seed, 20) * 60),
                wins = static_cast<std::int64_t>(static_cast<double>(matches) * (0.42 + 0.2 * chance(seed, 21)));
     const auto balls = matches * 17, runs = balls * 2 + wins * 5;
     Json stats = Json::Object();
@@ -147,14 +148,16 @@ Json statsOf(const Ranked& player, std::uint64_t seed) {
     stats.Add("TotalWins", wins);
     stats.Add("WinPercentage", std::round(1000.0 * static_cast<double>(wins) / static_cast<double>(matches)) / 10);
     Json results = Json::Array(); // latest match first
-    int streak = 0;
+    int streak = 0, current = 0, longest = 3 + static_cast<int>(chance(seed, 22) * 9);
     for (std::size_t i = 0; i < 10; ++i) {
         const bool hasWon = chance(seed, 30 + i) < 0.5;
-        if (hasWon && std::cmp_equal(streak, i)) ++streak;
+        streak = hasWon ? streak + 1 : 0;
+        if (std::cmp_equal(streak, i + 1)) current = streak; // no defeat yet
+        longest = std::max(longest, streak);
         results.Items.emplace_back(hasWon);
     }
-    stats.Add("CurrentWinStreak", streak);
-    stats.Add("LongestWinStreak", std::max<std::int64_t>(streak, 3 + static_cast<std::int64_t>(chance(seed, 22) * 9)));
+    stats.Add("CurrentWinStreak", current);
+    stats.Add("LongestWinStreak", longest);
     stats.Add("TotalSixes", balls / 6);
     stats.Add("TotalBallsFaced", balls);
     stats.Add("TotalRuns", runs);

@@ -190,6 +190,31 @@ TEST_F(LaddersTest, AGeneratedPlayersRecordHasADeckAndTheLeagueOfTheLeaderboard)
     EXPECT_EQ(record.At("Leagues").At("LeagueID").ToInt(), 3);
 }
 
+TEST_F(LaddersTest, AGeneratedPlayersLongestStreakFitsHisLastResultsAndHisWins) {
+    for (int rank = 4970; rank <= 5000; ++rank) { // these players have the fewest matches
+        const auto record = StandIns::MadeUpPlayers::RecordOf("WRLD-" + std::to_string(rank), LastMinute).value();
+        const auto longest = record.At("LongestWinStreak").ToInt();
+        int streak = 0;
+        for (const auto& hasWon : record.At("WinLossResults").Items) {
+            streak = hasWon.ToBool() ? streak + 1 : 0;
+            EXPECT_LE(streak, longest) << rank;
+        }
+        EXPECT_LE(longest, record.At("TotalWins").ToInt()) << rank;
+    }
+}
+
+TEST_F(LaddersTest, GeneratedPlayersWinThePrizeOfTheHighestStadiumThatTheyHaveUnlocked) {
+    const auto stadiums = rowsOfTable("stadiums");
+    for (int league = 1; league <= 13; ++league)
+        for (const auto& player : ladderOf(league, 0)) {
+            const auto locked =
+                std::ranges::find_if(stadiums, [&](const Json& stadium) { return stadium.At("TrophyUnlock").ToInt() > player.Trophies; });
+            const auto prize = std::prev(locked)->At("Prize").ToInt();
+            EXPECT_EQ(player.Earnings % prize, 0) << player.Id;
+            EXPECT_LE(player.Earnings / prize, player.Matches) << player.Id;
+        }
+}
+
 TEST_F(LaddersTest, TheWorldRankingHasTheTopTenAndThePlayersNeighbours) {
     play(3, 100, 1);
     const auto world = ask("leaderboards/globalnew/get");
