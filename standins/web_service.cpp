@@ -302,6 +302,7 @@ Json WebService::setData(const Json& request) {
     const auto former = _saves.Find(player, "player");
     const bool staysMoved = former && hasMoved(*former);
     const auto* profile = request.Find("player");
+    // Without `last`, the player has never saved: `former` is then only the profile that `newPlayer` has stored.
     if (profile) _accounts.Link(player, last && former ? &*former : nullptr, *profile);
     for (const auto& [name, model] : request.Members)
         if (name != "PlayerId" && name != "Save" && name != "After")
