@@ -148,7 +148,7 @@ void Welcomes::OnDraw(Engine::Rect& rect, Engine::Brush& brush) {
     const int width = static_cast<int>(std::lround(pixels.X)), height = static_cast<int>(std::lround(pixels.Y));
     if (!_picture || _picture->Width != width || _picture->Height != height) _picture = pictureLikeStill(width, height);
     const auto renderer = _player->Object().Get<Engine::MeshRenderer>();
-    renderer->Outline = 0.002f * whole.Y * brush.Scale;
+    renderer->Outline = 0.002f * pixels.Y;
     const auto player = renderer->Draw();
     _picture->Meshes = {player, shadowUnder(player)};
     // Aligned with the screen's pixels: otherwise, the cricketer would be blurred.
