@@ -9,14 +9,12 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/button.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/text_input.h"
 #include "host/options.h"
 #include "host/output_file.h"
 #include "host/pictures.h"
 #include "host/program.h"
 #include "host/sheet.h"
-#include "host/shows/show.h"
 #include "host/touch_script.h"
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
@@ -119,8 +117,9 @@ TEST(HostProgramDeathTest, TheErrorOfAMissingContentFolderContainsItsPath) {
 
 TEST(HostProgramDeathTest, ARunWithTheUsersOwnSavesStartsAtTheCurrentTime) {
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // as above
-    const auto home = testing::TempDir() + "own-" + std::to_string(getpid());
-    if (!std::getenv("WENDROCK_HOME")) { // the new process inherits the variable, and uses the folder that this process has created
+    const auto prefix = testing::TempDir() + "own-", home = prefix + std::to_string(getpid());
+    const char* named = std::getenv("WENDROCK_HOME");
+    if (!named || !std::string(named).starts_with(prefix)) { // the new process uses the folder that this process has created
         std::filesystem::create_directory(home);
         for (const char* part : {"content", "config"}) std::filesystem::create_directory_symlink(App::HomeFolder() + "/" + part, home + "/" + part);
         setenv("WENDROCK_HOME", home.c_str(), 1);
