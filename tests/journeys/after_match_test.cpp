@@ -3,13 +3,13 @@
 #include "engine/ui/text.h"
 #include "host/open_screen.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/internet_connectivity_action.h"
 #include "logic/screens/back_button_handler.h"
-#include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
-#include "tests/journeys/game_fixture.h"
+#include "tests/journeys/match_fixture.h"
 #include "view/game/cricketers/batter_physical.h"
 #include "view/screens/game/head_to_head_game_rewards_screen_view.h"
 #include "view/screens/game/limited_attempt_rewards_screen_view.h"
@@ -18,7 +18,7 @@ using Logic::Globals;
 
 namespace {
 
-struct AfterMatch : GameTest {
+struct AfterMatch : MatchFixture {
     static constexpr int OwnTrophies = 62; // before the match of `Open("")`
     static constexpr int OpponentsTrophies = 58; // before each sample match
 
@@ -41,8 +41,7 @@ struct AfterMatch : GameTest {
         return Says("PlayerPanel/Trophies/Number/Text") + " " + Says("PlayerPanel/Coins/Number/Text") + " " + Says("Side/OpponenetPanel/Trophies") +
                " " + Says("Side/OpponenetPanel/Coins");
     }
-    static std::pair<int, int> Trophies() { return {Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies}; }
-    static Logic::GameScreenModel& Match() { return *Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
+    static std::pair<int, int> Trophies() { return {Match()->PlayersCurrentTrohies, Match()->OpponentCurrentTrohies}; }
 };
 
 TEST_F(AfterMatch, AfterAWinTrophiesAndCoinsCountUp) {
@@ -139,12 +138,13 @@ TEST_F(AfterMatch, AfterALossTheTrophiesCountDownAndTheBackKeyOpensTheMenu) {
 
 TEST_F(AfterMatch, AnOpponentAboveTheTrophyLimitLosesNoTrophiesWhenHeWins) {
     StartInMenu();
+    const int aboveLimit = Logic::StadiumsDataModel::GetMaxPossibleTrophies() + 1;
     const auto opened = Host::OpenScreen("GameRewards:lost");
     ASSERT_TRUE(Engine::Ui::StepUntil([&] {
-        if (Match().OpponentCurrentTrohies == OpponentsTrophies) Match().OpponentCurrentTrohies = 4500; // before the result is calculated
+        if (Match()->OpponentCurrentTrohies == OpponentsTrophies) Match()->OpponentCurrentTrohies = aboveLimit; // before the result is calculated
         return opened->IsDeleted();
     }));
-    EXPECT_EQ(Match().OpponentCurrentTrohies, 4500);
+    EXPECT_EQ(Match()->OpponentCurrentTrohies, aboveLimit);
     Wait(3.5f);
     // the screen adds the change, here 0, to the trophies of the sample match
     EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), std::to_string(OpponentsTrophies));
@@ -153,7 +153,7 @@ TEST_F(AfterMatch, AnOpponentAboveTheTrophyLimitLosesNoTrophiesWhenHeWins) {
 TEST_F(AfterMatch, AfterALossTheResultScreenShowsAHintThatFitsTheSituation) {
     for (const auto& [state, words] : {std::pair("lost", "rewards_next_time"),
                                        {"noughts_without_line", "rewards_next_time"},
-                                       {"lost_full", "rewards_slots_full"}, // the slots stay full, but the next row's hint is more important
+                                       {"lost_full", "rewards_slots_full"}, // the slots are also full in the next row, but its hint is more important
                                        {"noughts", "rewards_tap_at_line"}}) {
         Open(state);
         EXPECT_EQ(Says("PlayerPanel/Well/NextTime"), Engine::Language::Get(words)) << state;
