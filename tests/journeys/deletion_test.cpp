@@ -19,6 +19,11 @@ struct Deletion : GameTest {
     static Engine::DateTime inSave() { return Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate; }
     static Engine::DateTime onDevice() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate; }
     static bool isConfirmed() { return !Logic::RemoteSave().IsUnsent(); }
+    /// Saves that the player has seen the cup's announcement. Otherwise, it would open first after a restart.
+    static void saveSeenAnnouncement() {
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return save->IsDeleted() && isConfirmed(); }));
+    }
     /// Opens the pop-up in which the player can request the deletion.
     static void open() {
         Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
@@ -72,8 +77,7 @@ TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     StartInMenu();
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     const auto asksAgain = [] { return IsShown("AccountDeletionPanel"); };
-    const auto save = Globals::RemotePlayerData->SaveAsync(); // the player has seen the cup's announcement, which would otherwise open first
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return save->IsDeleted() && isConfirmed(); }));
+    saveSeenAnnouncement();
     for (const bool wasClosed : {true, false}) {
         SCOPED_TRACE(wasClosed ? "the app was closed" : "the app was in the background");
         open();
@@ -115,8 +119,7 @@ TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
 
 TEST_F(Deletion, TheOldMenuIsCoveredUntilTheTutorialOfTheNewGuestBegins) {
     StartInMenu();
-    Globals::RemotePlayerData->SaveAsync(); // the player has seen the cup's announcement, which would otherwise open first
-    Wait(1);
+    saveSeenAnnouncement();
     End();
     Start(); // this start doesn't skip the tutorial
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
