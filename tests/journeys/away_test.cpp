@@ -47,18 +47,18 @@ struct AwayTest : InterruptedTest, testing::WithParamInterface<Scenario> {
         Until(BuyingTest::IsStoreOpen);
         Script("store.delay", "8");
         Begin();
-        bool hasPaid = false;
+        bool hasOrdered = false;
         GoHome(
             [&] {
                 Ui::Press("StoreButton");
                 Pass(1);
                 Ui::Press("GemsButton");
                 Pass(1);
-                if (!hasPaid) Ui::Press(Scenes::Find("CurrencyItemHard 1").Child("PurchaseButton").Path());
-                hasPaid = hasPaid || BuyingTest::Shop().ArePurchasesPending(); // not if he has just come back, and the shop has closed
+                if (!hasOrdered) Ui::Press(Scenes::Find("CurrencyItemHard 1").Child("PurchaseButton").Path());
+                hasOrdered = hasOrdered || BuyingTest::Shop().ArePurchasesPending(); // still false if his absence has closed the shop
                 Pass(10);
             },
-            [&] { return hasPaid && !BuyingTest::Shop().ArePurchasesPending(); });
+            [&] { return hasOrdered && !BuyingTest::Shop().ArePurchasesPending(); });
         EXPECT_EQ(Wares::gems(), Before["gems"] + Logic::MetaData::Instance->AllHardCurrency.front()->Quantity);
         EXPECT_TRUE(HasSeen("PurchaseConfirmation"));
     }

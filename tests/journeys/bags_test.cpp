@@ -99,7 +99,7 @@ TEST_F(Bags, ABagsPopUpNeverCoversTheStadiumScreen) {
 TEST_F(Bags, ABagCantBeOpenedBeforeItsContentsAreSaved) {
     const auto canOpen = [] { return IsShown("GachaRewardsScreen/NextButton"); };
     Script("web_service.seconds", "2");
-    setGems(50);
+    setGems(50); // without a change, the earlier save would end at once and delete its backup file
     Globals::RemotePlayerData->SaveAsync();
     FillDisk("RemoteSaveBackUp");
     slots()[0]->SlotState = GachaSlotState::BoxReadyToOpen;

@@ -46,7 +46,7 @@ struct Campaign : GameTest {
         ASSERT_TRUE(Pressed("ConfirmationButton"));
         ASSERT_TRUE(WaitFor(FrontEndScreenType::Campaign));
     }
-    static bool isAnnounced(float seconds = 10) { return WaitFor(PopUpScreenType::Campaign, seconds); }
+    static bool announcementOpens(float seconds = 10) { return WaitFor(PopUpScreenType::Campaign, seconds); }
     /// Presses the button of the first stadium, on the screen where the player chooses one.
     static void playAtFirstStadium() {
         Wait(1); // until the row of stadiums has stopped scrolling
@@ -138,7 +138,7 @@ TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     openBag();
     openBag();
     ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
-    ASSERT_TRUE(isAnnounced());
+    ASSERT_TRUE(announcementOpens());
     EXPECT_NE(cup().ActiveCampaignID, old);
     EXPECT_EQ(cup().CurrentTotalRuns, 0);
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{});
@@ -153,7 +153,7 @@ TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
         const int before = cup().CurrentTotalRuns;
         if (!Find(button).IsActiveInScene()) Press("rightButton"); // the bar shows the event
         PressButton(button);
-        ASSERT_TRUE(isAnnounced(2)) << button;
+        ASSERT_TRUE(announcementOpens(2)) << button;
         closeAnnouncement();
         score(20);
         EXPECT_EQ(cup().CurrentTotalRuns, before + 20) << button;
@@ -167,7 +167,7 @@ TEST_F(Campaign, ANewCampaignIsAnnouncedBeforeThePlayersNextMatch) {
 TEST_F(Campaign, ANewCampaignKeepsItsRunsIfThePhonesClockIsSetBackBeforeItsStart) {
     StartInPlayersMenu();
     beginNext();
-    ASSERT_TRUE(isAnnounced(12));
+    ASSERT_TRUE(announcementOpens(12));
     closeAnnouncement();
     score(20);
     const auto id = cup().ActiveCampaignID;
@@ -188,7 +188,7 @@ TEST_F(Campaign, ACampaignThatBeginsWhileThePlayerChoosesAStadiumIsAnnouncedBefo
     ASSERT_TRUE(WaitFor(FrontEndScreenType::LevelSelect));
     beginNext();
     playAtFirstStadium();
-    ASSERT_TRUE(isAnnounced(2));
+    ASSERT_TRUE(announcementOpens(2));
     closeAnnouncement();
     Wait(1);
     ASSERT_TRUE(Pressed(map("PlayButton").Path()));
@@ -221,7 +221,7 @@ TEST_F(Campaign, TheLastCampaignsBagIsOpenedBeforeTheFirstMatchOfTheNextCampaign
     beginNext();
     ASSERT_TRUE(Pressed("PlayButton"));
     openBag();
-    EXPECT_TRUE(isAnnounced());
+    EXPECT_TRUE(announcementOpens());
 }
 
 TEST_F(Campaign, AnAnnouncementThatIsStillLoadingDoesntAppearOnAnotherScreen) {
@@ -264,9 +264,9 @@ TEST_F(Campaign, UnderTheLoadingScreenNoBagIsOpenedAndNoCampaignAnnounced) {
     Wait(1);
     cup().HasShownInitialCampaignLaunch = false;
     Globals::LoadingScreenPresenter->SetActive(true);
-    EXPECT_FALSE(isAnnounced(12));
+    EXPECT_FALSE(announcementOpens(12));
     Globals::LoadingScreenPresenter->SetActive(false);
-    EXPECT_TRUE(isAnnounced(12));
+    EXPECT_TRUE(announcementOpens(12));
 }
 
 TEST_F(Campaign, TheMenusCampaignBarCountsUpOnlyWhenNoPopUpCoversIt) {

@@ -230,7 +230,7 @@ TEST_F(Collection, TheListOfCardsEndsAboveTheTabsAndCanBeDragged) {
     const auto list = Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>();
     list->SetScrollPosition({0, 1});
     const auto screen = Display().Size;
-    EXPECT_EQ(Ui::At({0.8f * screen.X, 0.08f * screen.Y}).Name(), "Evening"); // the menu's background
+    EXPECT_EQ(Ui::At({0.8f * screen.X, 0.08f * screen.Y}).Name(), "Evening"); // beside the tabs, only the menu's background
     EXPECT_TRUE(Ui::Drag(list->Object().Path(), {0, 0.3f * screen.Y}));
     EXPECT_LT(list->ScrollPosition().Y, 1);
 }

@@ -33,7 +33,7 @@ struct EarlierSaveTest : TwoPhones {
         Wait(1);
         EXPECT_FALSE(isAsked()) << "the match's rewards would be added to the save that the player chooses";
         returnToMenu();
-        ASSERT_TRUE(happens([] { return isAsked() && IsShown("UnlockGacha"); }));
+        ASSERT_TRUE(happens([] { return isAsked() && IsShown("UnlockGacha"); })); // behind the question, the menu shows a new player's lesson
     }
     /// From now on, this search returns a save that can't be read: a damaged one, or one of a newer version of the game.
     void spoilFoundSave(const std::string& search, bool isNewer) {
@@ -155,11 +155,11 @@ TEST_F(EarlierSaveTest, AfterAnUnansweredSearchASignInFirstSearchesForTheEarlier
 TEST_F(EarlierSaveTest, AReinstalledGameOnAReturnedPhoneFindsTheOwnersSaveInsteadOfHisFriends) {
     Device().AdvertisingId = "5d3b1c52-0f0e-4b5e-9d5f-3f1f2c9a7e11";
     Script("social.id", "1000002");
-    const auto friends = signInOn("friend's");
+    const auto friendsId = signInOn("friend's");
     Device().AdvertisingId = AdvertisingId;
     Script("social.id", "1000001");
-    const auto owners = signInOn("owner's");
-    for (const auto& [who, player] : {std::pair("1000002", friends), {"1000001", owners}}) {
+    const auto ownersId = signInOn("owner's");
+    for (const auto& [who, player] : {std::pair("1000002", friendsId), {"1000001", ownersId}}) { // the friend borrows the phone and returns it
         PressWhenShown("SocialLogoutButton");
         Script("social.id", who);
         switchTo(player);
@@ -168,7 +168,7 @@ TEST_F(EarlierSaveTest, AReinstalledGameOnAReturnedPhoneFindsTheOwnersSaveInstea
     Start();
     PressWhenShown("AccountFoundAcceptButton");
     ASSERT_TRUE(menuOpens());
-    EXPECT_EQ(id(), owners);
+    EXPECT_EQ(id(), ownersId);
 }
 
 TEST_F(EarlierSaveTest, AnEarlierSaveThatCouldntBeReadIsFoundWhenAnUpdatedGameCanReadIt) {
