@@ -98,7 +98,7 @@ struct InterruptedTest : GameTest {
     /// Presses one button per second, to return to the main menu. There, calls `act` instead, until `isOver` returns true.
     void GoHome(
         const std::function<void()>& act = [] {}, const std::function<bool()>& isOver = [] { return true; }) {
-        double since = 0; // when he has last done something, as in `_played`
+        double since = _played; // when he has last done something
         Until([&] {
             if (WayHome::IsHome() && isOver()) return _played > since + 3; // the menu may open something else
             if (_played < since + 1 || WayHome::IsCovered()) return false;
