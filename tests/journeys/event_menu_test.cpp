@@ -45,7 +45,7 @@ struct EventMenuTest : BuyingTest {
 TEST_F(EventMenuTest, AnAttemptStartedFromTheMainMenuCostsOneTicket) {
     StartInMenu();
     Wait(3);
-    if (!Scenes::Find("limitedAttemptEventButton").IsActiveInScene()) Ui::Press("rightButton"); // the bar shows the campaign first
+    PressButton("rightButton"); // the event bar shows the cup first
     PressButton("limitedAttemptEventButton");
     ASSERT_TRUE(WaitFor(Logic::FrontEndScreenType::LimitedAttempt));
     Wait(0.5f);
