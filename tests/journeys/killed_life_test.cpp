@@ -25,8 +25,8 @@ namespace Paths = std::filesystem;
 namespace {
 
 constexpr int KillsOfALife = 12;
-constexpr std::size_t MostPayments = 9; // a phone records only its last ten payments
-constexpr const char* StoreFile = "standin-store.json";
+constexpr std::size_t MostPayments = 9; // fewer than the ten that a phone records, because deferred payments may still arrive
+constexpr const char* StoreFile = "standin-store.json"; // the store's unconfirmed payments; each phone has its own
 // lines of the ledger that aren't payments
 constexpr const char* Others[] = {"asked", "signed_in", "full_disk", "older_file", "kept_six", "refused_start"};
 
@@ -48,7 +48,7 @@ struct KilledLife : BuyingTest {
         _phone = phone;
         Device().Id = phone;
     }
-    /// Copies this phone's files, without those of the store and the web service, which aren't on the phone.
+    /// Copies this phone's files. The store and the web service aren't on the phone, so their files aren't copied.
     static void copyInto(const Paths::path& phone) {
         Paths::create_directories(phone);
         for (const auto& file : Paths::directory_iterator(Files::DataFolder()))
