@@ -12,7 +12,7 @@ using Logic::PopUpScreenType;
 
 namespace {
 
-struct OverTheMenu : GameTest {
+struct LoadingAndPopUps : GameTest {
     static Engine::SceneObject part(const std::string& name) { return Find("WendrockMain/ScreenCanvas/LoadingScreen").FindBelow(name); }
     static std::string text(const std::string& name) { return part(name).Get<Engine::Text>()->Value(); }
     static Logic::LoadingScreenPresenter& loader() { return *Globals::LoadingScreenPresenter; }
@@ -21,11 +21,6 @@ struct OverTheMenu : GameTest {
     static void show(PopUpScreenType type) {
         Globals::PopUps->Show(type);
         EXPECT_TRUE(WaitFor(type));
-    }
-    template <class T> static Engine::Ref<T> get() {
-        const auto popUp = Globals::PopUps->GetPopup<T>();
-        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return popUp->IsDeleted(); }));
-        return popUp->Value;
     }
     /// From now on, files with this word in their path can't be read, as on a phone that has too many open files.
     static void failToRead(const std::string& word) {
@@ -41,7 +36,7 @@ struct OverTheMenu : GameTest {
     }
 };
 
-TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
+TEST_F(LoadingAndPopUps, TheLoadingBarShowsTheProgress) {
     StartInMenu();
     loader().SetActive(true);
     for (const auto& [progress, share, words] :
@@ -67,7 +62,7 @@ TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
     EXPECT_EQ(part("Fill").Get<Engine::Image>()->Fill(), 1);
 }
 
-TEST_F(OverTheMenu, ALoadingScreenThatStaysOpenForTheNextStepIsResetTo0Percent) {
+TEST_F(LoadingAndPopUps, ALoadingScreenThatStaysOpenForTheNextStepIsResetTo0Percent) {
     StartInMenu();
     loader().SetActive(true);
     loader().ShowLoadingProgress(0.5f, "");
@@ -77,7 +72,7 @@ TEST_F(OverTheMenu, ALoadingScreenThatStaysOpenForTheNextStepIsResetTo0Percent) 
     EXPECT_EQ(text("Percentage"), "0%");
 }
 
-TEST_F(OverTheMenu, TheLoadingSpinnerReplacesBarAndTips) {
+TEST_F(LoadingAndPopUps, TheLoadingSpinnerReplacesBarAndTips) {
     StartInMenu();
     loader().SetActive(true);
     loader().ShowLoadingProgress(0.5f, "");
@@ -88,7 +83,7 @@ TEST_F(OverTheMenu, TheLoadingSpinnerReplacesBarAndTips) {
     EXPECT_FALSE(part("Spinner").IsActiveInScene());
 }
 
-TEST_F(OverTheMenu, APopUpThatFailedToLoadCanBeShownLater) {
+TEST_F(LoadingAndPopUps, APopUpThatFailedToLoadCanBeShownLater) {
     StartInMenu();
     const auto load = [] {
         const auto popUp = Globals::PopUps->Show(PopUpScreenType::FeedbackForm);
@@ -102,7 +97,7 @@ TEST_F(OverTheMenu, APopUpThatFailedToLoadCanBeShownLater) {
     EXPECT_TRUE(load());
 }
 
-TEST_F(OverTheMenu, IfTheMenusTabsFailToLoadTheyAppearWithTheNextScreen) {
+TEST_F(LoadingAndPopUps, IfTheMenusTabsFailToLoadTheyAppearWithTheNextScreen) {
     failToRead("BottomNavigation");
     StartInMenu();
     recover();
@@ -113,7 +108,7 @@ TEST_F(OverTheMenu, IfTheMenusTabsFailToLoadTheyAppearWithTheNextScreen) {
     EXPECT_TRUE(WaitFor(Logic::FrontEndScreenType::MainMenu));
 }
 
-TEST_F(OverTheMenu, ANewPlayersLoadingBarNeverMovesBack) {
+TEST_F(LoadingAndPopUps, ANewPlayersLoadingBarNeverMovesBack) {
     Start();
     float last = 0;
     EXPECT_TRUE(Engine::Ui::StepUntil([&] {
@@ -128,7 +123,7 @@ TEST_F(OverTheMenu, ANewPlayersLoadingBarNeverMovesBack) {
     EXPECT_EQ(last, 1);
 }
 
-TEST_F(OverTheMenu, TheLoadingScreenShowsTipsOnlyAfterTheTutorial) {
+TEST_F(LoadingAndPopUps, TheLoadingScreenShowsTipsOnlyAfterTheTutorial) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
     loader().ShowLoadingProgress(0.5f, "");
@@ -140,7 +135,7 @@ TEST_F(OverTheMenu, TheLoadingScreenShowsTipsOnlyAfterTheTutorial) {
     EXPECT_TRUE(part("TipTextPanel").Active());
 }
 
-TEST_F(OverTheMenu, AllTipsForThePlayersStadiumAreShownAndNoneTwiceInARow) {
+TEST_F(LoadingAndPopUps, AllTipsForThePlayersStadiumAreShownAndNoneTwiceInARow) {
     StartInMenu();
     std::set<std::string> allowed, seen; // allowed: for a player who has only unlocked the first stadium
     for (const auto& tip : Logic::MetaData::Instance->AllTipsData)
@@ -154,7 +149,7 @@ TEST_F(OverTheMenu, AllTipsForThePlayersStadiumAreShownAndNoneTwiceInARow) {
     EXPECT_EQ(seen, allowed);
 }
 
-TEST_F(OverTheMenu, ThePopUpsAboutUpdatesOpenTheAppStore) {
+TEST_F(LoadingAndPopUps, ThePopUpsAboutUpdatesOpenTheAppStore) {
     StartInMenu();
     show(PopUpScreenType::SoftUpdate);
     press("GotoStoreButton");
@@ -173,12 +168,13 @@ TEST_F(OverTheMenu, ThePopUpsAboutUpdatesOpenTheAppStore) {
     EXPECT_EQ(Engine::App::OpenedUrls().size(), 2u);
 }
 
-TEST_F(OverTheMenu, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
+TEST_F(LoadingAndPopUps, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
     StartInMenu();
     const auto tomorrow = Engine::Clock::UtcNow().Date() + Engine::TimeSpan::FromDays(1);
     Logic::MetaData::Instance->ParsedConstantData->MigrationEndDate = tomorrow.ToText("dd/MM/yyyy");
-    const auto popUp = get<Logic::GameRetiredPopUpScreenPresenter>();
-    popUp->SetupPopup(false);
+    const auto popUp = Globals::PopUps->GetPopup<Logic::GameRetiredPopUpScreenPresenter>();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return popUp->IsDeleted(); }));
+    popUp->Value->SetupPopup(false);
     show(PopUpScreenType::GameRetired);
     press("CloseButtonA");
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
@@ -197,7 +193,7 @@ TEST_F(OverTheMenu, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
     EXPECT_FALSE(Engine::Ui::Press(InPopUp("CloseButtonA")));
     press("DownloadButtonB2");
     EXPECT_TRUE(Globals::PopUps->CurrentPopUp) << "the download button has closed the pop-up of an edition that can't be played any more";
-    popUp->SetupPopup(true);
+    popUp->Value->SetupPopup(true); // the other edition is installed
     press("OpenButtonB1");
     EXPECT_TRUE(Engine::Ui::StepUntil([] { return Engine::App::OpenedUrls().back().find("://migration?") != std::string::npos; }))
         << "the button doesn't open the other edition";
