@@ -132,10 +132,10 @@ TEST_F(HumanOpponentTest, ThePlayerDoesntLoseWhileTheEndOfTheOpponentsOverIsShow
     const auto player = Player();
     Host::Robot robot(30, 0);
     Match()->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
-    bool isToldAtOnce = false;
+    bool isReadySentEarly = false;
     Ear ear;
     ear.On(other.Packets.MessageReceived, [&](const Tech::Networking::NetworkMessage& message) {
-        if (Logic::TypeOf(*message.Packet) == Logic::PacketType::ReadyToContinueGame) isToldAtOnce = player->IsWatchingOpponent();
+        if (Logic::TypeOf(*message.Packet) == Logic::PacketType::ReadyToContinueGame) isReadySentEarly = player->IsWatchingOpponent();
     });
     ASSERT_TRUE(PlayUntil(robot, isAtSecondBall, 60));
     for (const std::uint32_t ball : {1, 2, 3, 4, 5}) other.SendScore(ball);
@@ -146,7 +146,7 @@ TEST_F(HumanOpponentTest, ThePlayerDoesntLoseWhileTheEndOfTheOpponentsOverIsShow
     other.SendEndOfOver(Zeros);
     EXPECT_TRUE(PlayUntil(robot, [&] { return Match()->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
     EXPECT_FALSE(Match()->EarlyDisconnectException) << "the player has lost the match while the end of the opponent's over was shown";
-    EXPECT_TRUE(isToldAtOnce) << "`ReadyToContinueGame` wasn't sent while the player was still watching the opponent's over";
+    EXPECT_TRUE(isReadySentEarly) << "`ReadyToContinueGame` wasn't sent while the player was still watching the opponent's over";
 }
 
 /// The opponent's device already has all scores and ends the match as lost. If the winner lost it, too, the match would have no winner.

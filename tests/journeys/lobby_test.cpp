@@ -237,18 +237,18 @@ TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
 TEST_F(LobbyTest, ReadyForGameIsSentOnlyWhenTheMatchHasLoaded) {
     StartInMenu();
     OpponentDevice other;
-    bool isTold = false;
+    bool isReadySent = false;
     Ear ear;
     ear.On(other.Packets.MessageReceived, [&](const Tech::Networking::NetworkMessage& message) {
-        isTold = isTold || Logic::TypeOf(*message.Packet) == Logic::PacketType::ReadyForGame;
+        isReadySent |= Logic::TypeOf(*message.Packet) == Logic::PacketType::ReadyForGame;
     });
     Search();
     other.Greet();
     ASSERT_TRUE(findsOpponent(2));
     Match()->GameRunner->Pause(); // stops loading the match
-    EXPECT_FALSE(StepUntil([&] { return isTold; }, 6));
+    EXPECT_FALSE(StepUntil([&] { return isReadySent; }, 6));
     Match()->GameRunner->Resume();
-    EXPECT_TRUE(StepUntil([&] { return isTold; }, 2));
+    EXPECT_TRUE(StepUntil([&] { return isReadySent; }, 2));
 }
 
 TEST_F(LobbyTest, TimeInTheBackgroundCountsTowardsTheSearchsTimeLimit) {
