@@ -123,7 +123,7 @@ TEST_F(EndingTest, OpenMenusAreUpdatedWhenAnEventBeginsOrEnds) {
 TEST_F(EndingTest, TheMenuShowsTheNextCupWhenACupEnds) {
     StartInPlayersMenu();
     Logic::MetaData::Instance->AllLimitedAttemptData.clear(); // so that the bar shows only the cup
-    Wait(11);
+    Wait(11); // the bar updates every 10 s
     const auto name = [] { return Scenes::Find("CampaignNameText").Get<Text>()->Value(); };
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
     ASSERT_EQ(name(), Language::Get(cup->Name));

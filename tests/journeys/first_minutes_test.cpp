@@ -57,7 +57,7 @@ struct FirstMinutes : MatchFixture {
     /// Presses the buttons of lessons and results, until the tutorial is complete and the main menu is open. Returns false if that takes longer than
     /// `seconds`. `touchesBeside`: also taps beside each button.
     bool play(float seconds, bool touchesBeside = false) {
-        float read = 0; // how long the open lesson has been shown, in seconds
+        float read = 0; // how long lessons have been shown since the last press, in seconds
         int frame = 0;
         for (float passed = 0; passed < seconds; passed += 1 / 60.f) {
             App::Step(1 / 60.f);
@@ -100,6 +100,7 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
     std::string known;
     const auto watch = App::During(Phase::End, [&](float) {
         if (!Globals::RemotePlayerData || moments.contains(state())) return;
+        // instead of the frame, the moment contains the step, which `look` needs
         moments[state()] = {static_cast<int>(state()), Moment::Read(Files::DataFolder())};
         if (state() == States::Tutorial_Match_Complete) known = name();
     });
@@ -283,7 +284,7 @@ TEST_F(FirstMinutes, NoBallOfTheFirstMatchIsMissedWhileTheAppIsInTheBackground) 
     ASSERT_TRUE(getsReady()) << NameOf(state());
     BeAway(50);
     play(5);
-    EXPECT_LT(Player()->TotalOverTimer->ElapsedTimeInSeconds(), 10);
+    EXPECT_LT(Player()->TotalOverTimer->ElapsedTimeInSeconds(), 10) << "the over has begun while the player was away";
 }
 
 }

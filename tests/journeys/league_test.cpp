@@ -134,19 +134,18 @@ TEST_F(League, ARowOfTheLeaderboardOpensAProfile) {
 
 TEST_F(League, TheIntroductionScrollsToThePlayersLeague) {
     StartInMenu();
-    const auto next = [] { return Find("LeagueRevealScreen").Child("NextButton").Path(); };
-    for (const int league : {1, 6, 13}) {
-        week().LeagueID = static_cast<std::uint32_t>(league);
+    for (const std::uint32_t league : {1, 6, 13}) {
+        week().LeagueID = league;
         ASSERT_TRUE(GoTo(FrontEndScreenType::LeagueReveal));
         for (int i = 0; i < 2; ++i) {
             Wait(0.5f);
-            ASSERT_TRUE(Pressed(next()));
+            ASSERT_TRUE(Pressed(Find("LeagueRevealScreen").Child("NextButton").Path()));
         }
         const auto boxOf = [](const Engine::SceneObject& object) { return Engine::Rect::Of(object).OnScreen(); };
         const auto view = Find("LeagueRevealScreen").Child("LadderScreen/View");
         const auto own = boxOf(view.Child("Rungs/League" + std::to_string(league))), seen = boxOf(view);
         EXPECT_GE(own.Min.Y, seen.Min.Y) << league;
-        EXPECT_LE(own.Min.Y + own.Size().Y, seen.Min.Y + seen.Size().Y) << league;
+        EXPECT_LE(own.Max.Y, seen.Max.Y) << league;
         ASSERT_TRUE(GoTo(FrontEndScreenType::MainMenu));
     }
 }
