@@ -3,6 +3,9 @@
 #include "engine/render/gl_painter.h"
 #include "engine/render/picture_page.h"
 #include "engine/render/text_shaper.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
+#include "engine/world/effects.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -230,6 +233,39 @@ TEST_F(PainterTest, DistantObjectsFadeIntoTheColourOfTheHorizon) {
     EXPECT_LT(greenAt(200, false), 0.02f);
     EXPECT_LT(greenAt(4, true), 0.2f);
     EXPECT_GT(greenAt(200, true), 0.6f);
+}
+
+/// The middle of each paper used to be moved beyond its centre, which turned the paper into a long strip.
+TEST_F(PainterTest, PaperIsShrunkButNotDistortedCloseToTheCamera) {
+    const auto object =
+        Scenes::Create(Template::Read("Confetti\n  Particles\n    Burst = 9\n    Life = 9\n    Speed = 0\n    Gravity = 0\n    Size = 1\n", "test"));
+    object.SetPosition({0, 0, 6});
+    const auto particles = object.Get<Particles>();
+    particles->Play();
+    for (int i = 0; i < 25; ++i) App::Step(0.02f); // until the pieces have their full size
+
+    constexpr Vector2 Large{1600, 1000};
+    const auto picture = paint(
+        [&](Painter& p) {
+            auto ahead = camera();
+            ahead.View = {};
+            ahead.Above = ahead.Horizon = Green; // the paper is white
+            p.Add(ahead);
+            p.Add(particles->Draw());
+        },
+        Large);
+    int covered = 0; // number of pixels that show paper
+    float farthest = 0; // greatest distance of such a pixel from the centre of the image
+    for (int y = 0; y < picture->Height; ++y)
+        for (int x = 0; x < picture->Width; ++x) {
+            if (at(*picture, x, y).R < 0.4f) continue;
+            ++covered;
+            farthest = std::max(farthest, (Vector2{static_cast<float>(x), static_cast<float>(y)} - Large / 2).Length());
+        }
+    EXPECT_GT(covered, 100);
+    EXPECT_LT(farthest, 30);
+    Scenes::Clear();
+    App::Reset();
 }
 
 TEST_F(PainterTest, ImagesAreDrawnUprightAndCanBeGreyed) {

@@ -1,6 +1,5 @@
 #include "engine/core/app.h"
 #include "engine/core/dice.h"
-#include "engine/render/painter.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "engine/world/effects.h"
@@ -51,43 +50,6 @@ TEST(EffectsTest, FireworksBurstOnTimeAtTheCurrentPositionOfTheirObject) {
     object.SetActive(true);
     run(0.1f);
     EXPECT_FALSE(middle(*particles));
-    Scenes::Clear();
-    App::Reset();
-}
-
-/// The middle of each paper used to be moved beyond its centre, which turned the paper into a long strip.
-TEST(EffectsTest, PaperIsShrunkButNotDistortedCloseToTheCamera) {
-    const auto object =
-        Scenes::Create(Template::Read("Confetti\n  Particles\n    Burst = 9\n    Life = 9\n    Speed = 0\n    Gravity = 0\n    Size = 1\n", "test"));
-    object.SetPosition({0, 0, 6});
-    const auto particles = object.Get<Particles>();
-    particles->Play();
-    for (int i = 0; i < 25; ++i) App::Step(0.02f); // until the pieces have their full size
-
-    constexpr Vector2 Size{1600, 1000};
-    const auto painter = Render::NewPainter("test", Size, true);
-    const auto paint = [&](bool withPaper) {
-        CameraDraw camera;
-        camera.Projection = Matrix4::Perspective(50, Size.X / Size.Y, 0.1f, 500);
-        camera.Above = camera.Horizon = {0, 1, 0}; // green, because the paper is white
-        painter->Begin(Size);
-        painter->Add(camera);
-        if (withPaper) painter->Add(particles->Draw());
-        painter->End();
-        return painter->Capture();
-    };
-    const auto sky = paint(false), picture = paint(true);
-    int covered = 0; // number of pixels that show paper
-    float farthest = 0; // greatest distance of such a pixel from the centre of the image
-    for (int y = 0; y < picture->Height; ++y)
-        for (int x = 0; x < picture->Width; ++x) {
-            const auto red = static_cast<std::size_t>(4 * (y * picture->Width + x));
-            if (picture->Pixels()[red] - sky->Pixels()[red] < 100) continue;
-            ++covered;
-            farthest = std::max(farthest, (Vector2{static_cast<float>(x), static_cast<float>(y)} - Size / 2).Length());
-        }
-    EXPECT_GT(covered, 100);
-    EXPECT_LT(farthest, 30);
     Scenes::Clear();
     App::Reset();
 }
