@@ -36,8 +36,8 @@ struct ModelsTest : ServiceTest {
 
 /// A model with a field that was added in version 2, while the model itself may still have version 1.
 struct HastyModel : StoredModel {
-    int Present = 1, Wins = 0, Losses = 0;
-    int Version() const override { return Present; }
+    int CurrentVersion = 1, Wins = 0, Losses = 0;
+    int Version() const override { return CurrentVersion; }
     void Fields(StoredFields& fields) override { fields("Wins", Wins).Since(2)("Losses", Losses); }
 };
 
@@ -261,10 +261,10 @@ TEST_F(ModelsTest, AnInterruptedFirstMatchIsRestarted) {
     EXPECT_EQ(readStep(1, static_cast<int>(Tutorial_Match_Gameplay)), GameStart) << "the step of an old save wasn't set back";
 }
 
-/// Version 1 of the model lacked the five steps before `MainMenu_1_Bag_Ready`.
+/// Version 1 of the model lacked the five steps before `MainMenu_1_Bag_Ready`. Its last step was 17, so 18 is invalid.
 TEST_F(ModelsTest, StepsOfTheTutorialFromOldSavesGetTheirNewNumbers) {
     using enum OnBoardingStates;
-    for (const auto& [stored, expected] : {std::pair(15, MainMenu_1_Bag_Ready), {16, Gacha_Reveal}, {18, Tutorial_Complete}})
+    for (const auto& [stored, expected] : {std::pair(15, MainMenu_1_Bag_Ready), {16, Gacha_Reveal}, {17, Tutorial_Complete}, {18, Tutorial_Complete}})
         EXPECT_EQ(readStep(1, stored), expected) << stored;
 }
 
@@ -272,10 +272,10 @@ TEST_F(ModelsTest, StepsOfTheTutorialFromOldSavesGetTheirNewNumbers) {
 
 TEST_F(ModelsTest, PlayerNamesAreFilteredAndNameChangesAreCounted) {
     const auto player = remote<PlayerDataModel>();
-    player->SetPlayerName("   ", false, true, true);
-    EXPECT_EQ(player->PlayerName, "New Player");
     player->SetPlayerName("damn", false, true, true);
     EXPECT_EQ(player->PlayerName, "****");
+    player->SetPlayerName("   ", false, true, true);
+    EXPECT_EQ(player->PlayerName, "****") << "a blank name has replaced the old name";
     EXPECT_EQ(player->NameChangeCount, 1u);
     player->SetPlayerName("Asha", true, false, false); // the name from a sign-in, not a change by the player
     EXPECT_EQ(player->NameChangeCount, 1u);
