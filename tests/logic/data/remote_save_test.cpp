@@ -18,6 +18,13 @@ namespace {
 struct RemoteSaveTest : ServiceTest {
     static bool hasBackUp() { return Globals::RemotePlayerData->HasBackUpFile(); }
     static PlayerDataResult load() { return finish(Globals::RemotePlayerData->LoadAsync()); }
+    /// Starts a load, and returns as soon as its request was sent.
+    PlayerDataFuture beginLoad() {
+        Requests.clear();
+        const auto load = Globals::RemotePlayerData->LoadAsync();
+        for (int frames = 0; Requests.empty() && frames < 100; ++frames) step();
+        return load;
+    }
     static auto& userProperties() { return remote<UserPropertiesDataModel>()->UserProperties; }
     /// Restarts the app and loads the data in the same way as a real start.
     static PlayerDataResult restart() {
@@ -223,10 +230,8 @@ TEST_F(RemoteSaveTest, ALoadDoesntOverwriteChangesMadeWhileItRuns) {
     saveOffline();
     startApp();
     finish(Globals::LocalPlayerData->LoadAsync());
-    Requests.clear();
-    const auto loading = Globals::RemotePlayerData->LoadAsync();
-    for (int frames = 0; Requests.empty() && frames < 100; ++frames) step();
-    coins() += 7; // changed after the request was sent
+    const auto loading = beginLoad();
+    coins() += 7;
     const auto saving = Globals::RemotePlayerData->SaveAsync();
     EXPECT_TRUE(finish(loading).DidSucceed);
     EXPECT_TRUE(finish(saving).DidSucceed);
@@ -240,9 +245,7 @@ TEST_F(RemoteSaveTest, ASecondLoadDuringTheFirstDoesntOverwriteNewerChanges) {
     coins() = 400;
     saveOffline();
     Service.Seconds = 1;
-    Requests.clear();
-    const auto first = Globals::RemotePlayerData->LoadAsync();
-    for (int frames = 0; Requests.empty() && frames < 100; ++frames) step();
+    const auto first = beginLoad();
     coins() = 500;
     const auto paid = Globals::RemotePlayerData->SaveAsync();
     step();
