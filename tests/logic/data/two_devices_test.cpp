@@ -160,14 +160,14 @@ struct TwoDevices : ServiceTest {
         for (const auto& model : names) body += R"(,")" + model + R"(":{})";
         return Engine::Json::Parse(Service.Answer(signedRequest("data/get", body + "}")).Text()).At("Data");
     }
-    Engine::Json partAtService(const std::string& player, const std::string& part) { return modelsAtService(player, {part}).At(part); }
+    Engine::Json modelAtService(const std::string& player, const std::string& model) { return modelsAtService(player, {model}).At(model); }
     /// Another device of the player changes this field of a model.
-    void changeElsewhere(const std::string& player, const std::string& part, const std::string& field, const Engine::Json& becomes) {
-        auto model = partAtService(player, part);
-        std::erase_if(model.Members, [](const auto& member) { return member.first == "PlayerId"; });
-        for (auto& [name, value] : model.Members)
+    void changeElsewhere(const std::string& player, const std::string& model, const std::string& field, const Engine::Json& becomes) {
+        auto fields = modelAtService(player, model);
+        std::erase_if(fields.Members, [](const auto& member) { return member.first == "PlayerId"; });
+        for (auto& [name, value] : fields.Members)
             if (name == field) value = becomes;
-        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player + R"(",")" + part + R"(":)" + model.Write() + "}"));
+        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player + R"(",")" + model + R"(":)" + fields.Write() + "}"));
     }
     /// On another device, the player requests the deletion of his account for this date, or cancels it with `DateTime()`.
     void deleteElsewhere(const std::string& player, DateTime date) {
@@ -232,7 +232,7 @@ struct TwoDevices : ServiceTest {
     }
 
     Ref<Factory> PopUps;
-    /// Yes-no questions during a sign-in: whether to replace the linked account, and on a full disk, whether to retry.
+    /// Number of yes-no questions during a sign-in: whether to replace the linked account, and on a full disk, whether to retry.
     int YesNoQuestions = 0;
     bool SaysYes = false;
     RemoteSaveSync::SignInEnd End{}; // of the last call of `signIn`
@@ -253,7 +253,7 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
     for (int number = 0; const auto& row : {Row{true, true, true, Answer::NotAsked, "", Tutorial_Complete},
                                             Row{true, true, false, Answer::Keep, "beside Asha", Tutorial_Complete},
                                             Row{true, true, false, Answer::Take, "beside Asha", Tutorial_Complete},
-                                            Row{true, false, false, Answer::Take, "beside Asha", Tutorial_Complete},
+                                            Row{true, false, false, Answer::Take, "beside Asha", Tutorial_Complete}, // the tutorial stays complete
                                             Row{false, false, false, Answer::NotAsked, "", Tutorial_Match_Complete},
                                             Row{false, true, false, Answer::Keep, "found Asha", Tutorial_Match_Complete},
                                             Row{false, true, false, Answer::Take, "found Asha", Tutorial_Complete}}) {
@@ -409,7 +409,7 @@ TEST_F(TwoDevices, ALeagueRequestFromBeforeASignInDoesntChangeTheLeagueOfTheChos
     EXPECT_FALSE(LeagueDataModel::IsResetting());
     EXPECT_TRUE(remote<LeagueDataModel>()->LeagueState) << "the league of the new player wasn't requested";
     EXPECT_EQ(remote<LeagueDataModel>()->LeagueID, 5u);
-    EXPECT_EQ(partAtService(id(), "leagues").At("LeagueID").ToInt(), 5);
+    EXPECT_EQ(modelAtService(id(), "leagues").At("LeagueID").ToInt(), 5);
 }
 
 TEST_F(TwoDevices, ANewAccountIsntLinkedIfTheOldOneCantBeUnlinked) {
@@ -450,7 +450,7 @@ TEST_F(TwoDevices, TheSecondSignInWaitsForTheFirst) {
     for (int frames = 0; !question().IsShown && frames < 200; ++frames) step();
     step(20);
     EXPECT_EQ(std::ranges::count_if(Requests, [](const auto& request) { return request.Url.ends_with("player/find"); }), 1);
-    question().OtherProfileSelected.Raise();
+    choose(Answer::Take);
     for (int frames = 0; !second->IsDeleted() && frames < 500; ++frames) step();
     EXPECT_TRUE(first->IsDeleted() && second->IsDeleted());
     EXPECT_EQ(id(), there);
@@ -787,7 +787,7 @@ TEST_F(TwoDevices, TheWholeLocalSaveIsSentIfThePlayerChoosesItWhileTheAppIsRunni
     EXPECT_TRUE(loadAndAnswer(Answer::Keep));
     step(20);
     EXPECT_EQ(atService(player), "Ravi 400");
-    EXPECT_EQ(partAtService(player, "stats").At("TotalRuns").ToInt(), 0);
+    EXPECT_EQ(modelAtService(player, "stats").At("TotalRuns").ToInt(), 0);
     EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
 }
 
@@ -922,7 +922,7 @@ TEST_F(TwoDevices, IfAnotherDeviceChangesASaveWhileThePlayerChoosesItTheNextLoad
     for (int frames = 0; !question().IsShown && frames < 200; ++frames) step();
     ASSERT_TRUE(question().IsShown);
     changeElsewhere(player, "wallet", "SoftCurrency", Engine::Json(2000));
-    question().OtherProfileSelected.Raise();
+    choose(Answer::Take);
     ASSERT_TRUE(finish(load).DidSucceed);
     EXPECT_EQ(coins(), 1050);
     step(20);
@@ -946,7 +946,7 @@ TEST_F(TwoDevices, ThePlayerIsntAskedWhichSaveToKeepIfHeHasOnlyLookedAtANewCard)
 
 TEST_F(TwoDevices, PurchasesAndUncollectedPrizesOfAnotherDeviceAreKept) {
     struct Row {
-        const char *Part, *Field;
+        const char *Model, *Field;
         Engine::Json Becomes;
         bool (*IsHere)();
     };
@@ -958,12 +958,12 @@ TEST_F(TwoDevices, PurchasesAndUncollectedPrizesOfAnotherDeviceAreKept) {
         SCOPED_TRACE(row.Field);
         newDevice("Ravi", 350);
         const auto player = id();
-        changeElsewhere(player, row.Part, row.Field, row.Becomes);
+        changeElsewhere(player, row.Model, row.Field, row.Becomes);
         remote<OnBoardingDataModel>()->RatingsPromptShown(); // saves, but isn't progress that the player would miss
         step(20);
         EXPECT_TRUE(loadAndAnswer(Answer::NotAsked));
         step(20);
-        EXPECT_EQ(partAtService(player, row.Part).At(row.Field).Write(), row.Becomes.Write());
+        EXPECT_EQ(modelAtService(player, row.Model).At(row.Field).Write(), row.Becomes.Write());
         EXPECT_TRUE(row.IsHere());
     }
 }
@@ -996,7 +996,7 @@ TEST_F(TwoDevices, ACancelledAccountDeletionStaysCancelledIfTheReplyToTheRequest
         SCOPED_TRACE(isRestarted ? "after a start" : "while the app is running");
         newDevice("Ravi", 350);
         const auto player = id();
-        const auto date = [&] { return partAtService(player, "player").At("AccountDeleteDate").Text; };
+        const auto date = [&] { return modelAtService(player, "player").At("AccountDeleteDate").Text; };
         const auto never = date();
         Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) {
             Service.Answer(request);
@@ -1085,25 +1085,25 @@ TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsAnAccountDeletion) {
     Engine::Clock::Jump(2 * 86400);
     const auto deleted = modelsAtService(id(), {"player", "limitedattempts"});
     struct Row {
-        const char *Part, *Field, *Text; // `Part` is a model's name; an empty `Field`: the whole model is missing
+        const char *Model, *Field, *Text; // an empty `Field`: the whole model is missing
         bool IsAccepted;
     };
-    for (const auto& [part, field, text, isAccepted] : {Row{"limitedattempts", "ServerDate", "03/05/2024", true},
-                                                        {"limitedattempts", "ServerDate", "02/05/2024", false},
-                                                        {"limitedattempts", "ServerDate", "soon", false},
-                                                        {"player", "AccountDeleteDate", "0001-01-01 00:00:00", false},
-                                                        {"limitedattempts", "", "", false},
-                                                        {"player", "", "", false}})
+    for (const auto& [model, field, text, isAccepted] : {Row{"limitedattempts", "ServerDate", "03/05/2024", true},
+                                                         {"limitedattempts", "ServerDate", "02/05/2024", false},
+                                                         {"limitedattempts", "ServerDate", "soon", false},
+                                                         {"player", "AccountDeleteDate", "0001-01-01 00:00:00", false},
+                                                         {"limitedattempts", "", "", false},
+                                                         {"player", "", "", false}})
         for (const bool isUnsent : {false, true}) {
-            SCOPED_TRACE(std::string(part) + " " + field + " " + text + (isUnsent ? ", with something unsent" : ""));
+            SCOPED_TRACE(std::string(model) + " " + field + " " + text + (isUnsent ? ", with something unsent" : ""));
             newDevice("Ravi", 350);
             if (isUnsent) leaveUnsent(400);
             auto reply = deleted;
-            if (!*field) std::erase_if(reply.Members, [&](const auto& member) { return member.first == part; });
-            for (auto& [name, model] : reply.Members)
-                for (auto& [member, value] : model.Members) {
+            if (!*field) std::erase_if(reply.Members, [&](const auto& member) { return member.first == model; });
+            for (auto& [name, fields] : reply.Members)
+                for (auto& [member, value] : fields.Members) {
                     if (member == "PlayerId") value = Engine::Json(id());
-                    if (name == part && member == field) value = Engine::Json(text);
+                    if (name == model && member == field) value = Engine::Json(text);
                 }
             Service.Serve("data/get", [reply](const Engine::Json&) { return reply; });
             EXPECT_EQ(comeBack(Answer::NotAsked), isAccepted || isUnsent);
