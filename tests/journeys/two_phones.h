@@ -27,7 +27,7 @@ struct TwoPhones : GameTest {
 
     TwoPhones() {
         Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
-        Engine::Config::Set(Address, address());
+        Engine::Config::Set(AddressSetting, address());
         On(Engine::Console::Written, [this](const Engine::LogLine& line) { Heard += line.Text + "\n"; });
         _eachFrame = Engine::App::During(Engine::Phase::End, [this, log = std::make_shared<LogRecorder>(Heard)](float) {
             Tech::Log::Intitialise(log); // in each frame, because each start of the game installs its own logger
@@ -159,7 +159,7 @@ struct TwoPhones : GameTest {
         return happens([&] { return isOpen(popUp); }, seconds);
     }
     static testing::AssertionResult menuOpens() {
-        return happens([] { return WaitFor(Logic::SectionType::FrontEnd, 0); });
+        return happens([] { return WaitFor(Logic::SectionType::FrontEnd, 0); }); // 0: checks without waiting
     }
     static bool isOpen(Logic::PopUpScreenType popUp) { return Logic::Globals::PopUps && Logic::Globals::PopUps->IsShowing(popUp); }
 
@@ -183,7 +183,7 @@ struct TwoPhones : GameTest {
     std::string address() const { return "http://127.0.0.1:" + std::to_string(_server.Port()); }
     /// From now on, requests to the web service go to this address.
     static void reach(const std::string& address) {
-        Engine::Config::Set(Address, address);
+        Engine::Config::Set(AddressSetting, address);
         Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
     }
     /// For `AnswerAt`: requests fail after `seconds`, as on a bad network.
@@ -292,7 +292,7 @@ struct TwoPhones : GameTest {
     ::StandIns::WebService Service{":memory:", Engine::Config::Get("web_service.salt"), Engine::Config::Get("web_service.authorisation")};
 
 private:
-    static constexpr const char* Address = "web_service.address";
+    static constexpr const char* AddressSetting = "web_service.address";
 
     /// Records the game's log, including verbose lines. Errors aren't among them: they go directly to the engine's console.
     struct LogRecorder final : Tech::EngineLogger {

@@ -22,6 +22,7 @@ namespace {
 struct Videos : GameTest {
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
     static std::uint32_t watched() { return Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }
+    /// Like `WaitFor`, but also waits until the loading screen is closed.
     static bool waitForPopUp(PopUpScreenType popUp) {
         return StepUntil([&] { return Globals::PopUps->IsShowing(popUp) && !WayHome::IsCovered(); }, 30);
     }
@@ -204,7 +205,7 @@ TEST_F(Videos, ARewardIsKeptIfTheAppEndsWhileTheSaveIsReloaded) {
     Script("web_service.seconds", "1000");
     watch(1);
     Wait(6);
-    EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards));
+    EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards)) << "the reload has already ended";
     End();
     Script("web_service.seconds", "");
     Start();
