@@ -87,7 +87,7 @@ struct Sockets : std::enable_shared_from_this<Sockets> {
     });
     /// The context of all acceptors. Links that are still open when their acceptor is destroyed keep it alive; without the static pointer, the tests
     /// would report them as leaks.
-    static Ref<Sockets> Current() {
+    static Ref<Sockets> OfAcceptors() {
         static std::weak_ptr<Sockets> current;
         auto sockets = current.lock();
         if (!sockets) current = sockets = std::make_shared<Sockets>();
@@ -97,14 +97,14 @@ struct Sockets : std::enable_shared_from_this<Sockets> {
 
 class Link final : public RoomLink, public std::enable_shared_from_this<Link> {
 public:
-    explicit Link(Ref<Sockets> sockets) : _sockets(std::move(sockets)), _socket(_sockets->Context), _finder(_sockets->Context) {}
-    Link(Ref<Sockets> sockets, tcp::socket socket) : _sockets(std::move(sockets)), _socket(std::move(socket)), _finder(_sockets->Context) {}
+    explicit Link(Ref<Sockets> sockets) : _sockets(std::move(sockets)), _socket(_sockets->Context), _resolver(_sockets->Context) {}
+    Link(Ref<Sockets> sockets, tcp::socket socket) : _sockets(std::move(sockets)), _socket(std::move(socket)), _resolver(_sockets->Context) {}
 
     /// Connects to the service. Allows up to 16 MB of unread data: if the game closed the link because the opponent sends too many messages, the
     /// player would lose the match.
-    void Find(const std::string& host, const std::string& port) {
+    void Connect(const std::string& host, const std::string& port) {
         _mostUnread = 16 << 20;
-        _finder.async_resolve(host, port, [self = shared_from_this()](const asio::error_code& error, const tcp::resolver::results_type& places) {
+        _resolver.async_resolve(host, port, [self = shared_from_this()](const asio::error_code& error, const tcp::resolver::results_type& places) {
             if (error || self->_isClosed) return self->end();
             for (const auto& place : places) self->tryPlace(place);
         });
@@ -143,7 +143,7 @@ public:
 private:
     static constexpr std::size_t MostUnsent = 4000; // messages
 
-    /// Tries one address. `Find` tries all addresses in parallel, because waiting for an unreachable address, such as an IPv6 address without a
+    /// Tries one address. `Connect` tries all addresses in parallel, because waiting for an unreachable address, such as an IPv6 address without a
     /// route, would use up the timeout.
     void tryPlace(const tcp::endpoint& place) {
         auto& attempt = _attempts.emplace_back(_sockets->Context);
@@ -183,14 +183,14 @@ private:
     }
     void end() {
         if (std::exchange(_isClosed, true)) return;
-        _finder.cancel();
+        _resolver.cancel();
         close(_socket);
         for (auto& attempt : _attempts) close(attempt);
     }
 
     Ref<Sockets> _sockets;
     tcp::socket _socket;
-    tcp::resolver _finder;
+    tcp::resolver _resolver;
     std::deque<tcp::socket> _attempts; // connection attempts, one for each address of the service
     std::size_t _failedAttempts = 0;
     std::array<std::uint8_t, 8192> _piece{};
@@ -222,7 +222,7 @@ public:
     }
 
 private:
-    Ref<Sockets> _sockets = Sockets::Current();
+    Ref<Sockets> _sockets = Sockets::OfAcceptors();
     tcp::acceptor _acceptor;
 };
 
@@ -232,7 +232,7 @@ Ref<RoomLink> RoomLink::To(const std::string& address) {
     const auto colon = address.rfind(':');
     if (colon == std::string::npos) throw std::invalid_argument("An address of a room service looks like 192.168.1.20:8071");
     const auto link = std::make_shared<Link>(std::make_shared<Sockets>());
-    link->Find(address.substr(0, colon), address.substr(colon + 1));
+    link->Connect(address.substr(0, colon), address.substr(colon + 1));
     return link;
 }
 
