@@ -111,6 +111,7 @@ bool prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     // No cache: the address may differ in the next network, and the phone itself caches addresses for each network.
     curl_easy_setopt(handle, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
+    // At least 1 s, because 0 means no limit.
     if (lastTimeout) curl_easy_setopt(handle, CURLOPT_MAXLIFETIME_CONN, static_cast<long>(RealSeconds() - *lastTimeout) + 1);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
