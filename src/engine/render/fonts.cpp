@@ -122,7 +122,7 @@ std::unique_ptr<FontFace> Weight::open(const std::string& file) {
     face->Shaper = hb_font_create(shape);
     face->Em = static_cast<float>(hb_face_get_upem(shape));
     hb_face_destroy(shape);
-    return face;
+    return face; // `content` isn't released, because `Drawer` reads from it
 }
 
 /// Never freed, because letters are needed until the program ends.

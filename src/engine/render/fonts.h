@@ -17,7 +17,7 @@ struct Letter {
 };
 
 /// Returns the letters of a text from left to right, with ligatures and marks. All digits have the same width, so that the text doesn't shake while a
-/// number counts up. Ordinals such as 11th use normal digits.
+/// number counts up. Ordinals such as 11th use normal digits. `text` must be valid UTF-8: see `ValidUtf8`.
 std::vector<Letter> Shape(std::string_view text, bool isBold);
 
 struct Drawn {
