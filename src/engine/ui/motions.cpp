@@ -44,6 +44,9 @@ static float shareOf(double& since, float seconds) {
 /// A curve for `share` 0..1 that rises from 0 to 1 and falls back to 0.
 static float hump(float share) { return share >= 1 ? 0 : std::sin(share * std::numbers::pi_v<float>); }
 
+/// A curve for `share` 0..1 that rises from 0 to 1, slowly at the beginning and at the end.
+static float eased(float share) { return share * share * (3 - 2 * share); }
+
 // ---- opening and closing
 
 /// Starts the closing animation of an object that is being hidden or destroyed.
@@ -60,8 +63,7 @@ void Springs::OnMove(Motion& motion) {
     const float share = shareOf(_since, _seconds);
     if (share >= 1) return;
     constexpr float Small = 0.85f, Large = 1.04f, Top = 0.65f; // `Top`: progress at which the object is largest
-    const auto ease = [](float t) { return t * t * (3 - 2 * t); };
-    motion.Scale *= share < Top ? Small + (Large - Small) * ease(share / Top) : Large + (1 - Large) * ease((share - Top) / (1 - Top));
+    motion.Scale *= share < Top ? Small + (Large - Small) * eased(share / Top) : Large + (1 - Large) * eased((share - Top) / (1 - Top));
 }
 
 void Springs::OnHide() {
@@ -111,8 +113,7 @@ void Reels::OnMove(Motion& motion) {
     const double turns = Clock::Uptime() / _seconds - _object.SiblingIndex();
     const double turn = turns - std::floor(turns / all + 0.5) * all; // -all / 2..all / 2; the object scrolls in from -1 to 0, and out from 0 to 1
     const double rest = turn - std::floor(turn); // progress within the current turn; the object moves in the first half
-    const double moved = std::min(1.0, rest * 2);
-    const auto place = static_cast<float>(std::floor(turn) + moved * moved * (3 - 2 * moved));
+    const float place = static_cast<float>(std::floor(turn)) + eased(static_cast<float>(std::min(1.0, rest * 2)));
     motion.Shift.Y += place * Place().Size().Y;
     motion.Alpha *= std::max(0.f, 1 - std::abs(place));
 }
@@ -168,7 +169,7 @@ void Waits::Go() { _since = Clock::Uptime(); }
 void Waits::OnMove(Motion& motion) {
     const float share = _since < 0 ? 0 : shareSince(_since, _seconds);
     if (share >= 1) return;
-    const float left = 1 - share * share * (3 - 2 * share);
+    const float left = 1 - eased(share);
     const auto own = Place().Corners(), room = Place().Parent()->Corners();
     const auto at = _object.LocalPosition();
     const Vector2 middle = Vector2{at.X, at.Y} + (own.Min + own.Max) * 0.5f;
