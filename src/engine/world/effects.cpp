@@ -48,12 +48,12 @@ static void fan(Mesh& mesh, std::uint32_t middle, std::uint32_t corners) {
         for (const auto index : {middle, middle + 1 + i, middle + 1 + (i + 1) % corners}) mesh.Indices.push_back(index);
 }
 
-/// Adds a glow that faces along the +z of `turned`. `shape` stretches it.
-static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint, Vector2 middle = {}, Vector2 shape = {1, 1}) {
+/// Adds a glow that faces along the +z of `turned`. `glow`: texture coordinate of its centre: (0, 0) for light, or `Powder`. `shape` stretches it.
+static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint, Vector2 glow = {}, Vector2 shape = {1, 1}) {
     const Vector3 right = turned * Vector3{reach * shape.X, 0, 0}, up = turned * Vector3{0, reach * shape.Y, 0};
-    const Colour above = middle.X > 0 ? Colour::Mix(tint, {1, 1, 1, tint.A}, 0.4f) : tint; // powder is lighter at the top, as in the sun
-    quad(mesh, vertex(mesh, place - right - up, tint, middle + Vector2{-1, -1}), vertex(mesh, place - right + up, above, middle + Vector2{-1, 1}),
-         vertex(mesh, place + right + up, above, middle + Vector2{1, 1}), vertex(mesh, place + right - up, tint, middle + Vector2{1, -1}));
+    const Colour above = glow.X > 0 ? Colour::Mix(tint, {1, 1, 1, tint.A}, 0.4f) : tint; // powder is lighter at the top, as in the sun
+    quad(mesh, vertex(mesh, place - right - up, tint, glow + Vector2{-1, -1}), vertex(mesh, place - right + up, above, glow + Vector2{-1, 1}),
+         vertex(mesh, place + right + up, above, glow + Vector2{1, 1}), vertex(mesh, place + right - up, tint, glow + Vector2{1, -1}));
 }
 
 MeshDraw Effect::drawn(const Ref<Mesh>& mesh, const Ref<Material>& material) const {
@@ -343,7 +343,7 @@ static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour ti
 /// Adds a glowing head with a tail. `before` returns the head's position a number of seconds ago. By day, the tail is a long, thin, coloured line,
 /// because light would be invisible.
 static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turned, float reach, Colour tint, bool isByDay) {
-    const Vector2 middle = isByDay ? Powder : Vector2{};
+    const Vector2 glow = isByDay ? Powder : Vector2{};
     const Vector3 ahead = turned * Vector3{0, 0, 1};
     constexpr int Parts = 2;
     for (int i = 0; i <= Parts; ++i) {
@@ -352,11 +352,11 @@ static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turn
         const Vector3 side = Cross(way, ahead).Normalised() * (reach * (isByDay ? 0.65f * left : 0.17f + 0.38f * left));
         const Colour there = tint.WithAlpha(tint.A * (isByDay ? std::sqrt(left) : 0.9f * left));
         const float cooled = isByDay ? std::min(ago, 0.4f) : 0; // the tail is white only next to the head
-        const auto now = vertex(mesh, at - side, there, middle + Vector2{-1, cooled});
-        vertex(mesh, at + side, there, middle + Vector2{1, cooled});
+        const auto now = vertex(mesh, at - side, there, glow + Vector2{-1, cooled});
+        vertex(mesh, at + side, there, glow + Vector2{1, cooled});
         if (i > 0) quad(mesh, now - 2, now, now + 1, now - 1);
     }
-    addGlow(mesh, before(0), turned, reach, tint, middle);
+    addGlow(mesh, before(0), turned, reach, tint, glow);
 }
 
 /// Adds a glint of four thin rays, for burning powder.
@@ -410,11 +410,11 @@ Vector3 Particles::placeBefore(const Piece& piece, float seconds) const {
 void Particles::draw(Mesh& mesh, const Piece& piece, Quaternion turned) const {
     const float left = 1 - piece.Age / piece.Life; // falls from 1 to 0 during the piece's life
     const auto tint = [&piece](float alpha) { return piece.Tint.WithAlpha(alpha); };
-    const Vector2 middle = _isByDay ? Powder : Vector2{};
     if (piece.Is == Kind::Cloud)
-        return addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left * left), tint(0.11f * std::min(1.f, 2 * left)), middle);
+        return addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left * left), tint(0.11f * std::min(1.f, 2 * left)), Powder);
     if (piece.Is == Kind::Star && isShell())
-        return addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left), tint((_isByDay ? 0.4f : 0.6f) * left * left), middle);
+        return addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left), tint((_isByDay ? 0.4f : 0.6f) * left * left),
+                       _isByDay ? Powder : Vector2{});
     if (piece.Is == Kind::Star) // largest at the beginning
         return addStar(mesh, piece.Place, turned, piece.Size * (0.6f + 0.4f * left), tint(std::min(1.f, 3 * left)));
     if (_isDust) return addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), tint(piece.Tint.A * left));

@@ -80,7 +80,7 @@ public:
     void Play();
     /// Ends the effect: no more bursts start. Existing particles continue.
     void Stop();
-    /// Adapts fireworks with `ColoursByDay` to a bright sky, where light would be invisible: sparks become thin coloured lines, and shells leave
+    /// Adapts particles with `ColoursByDay` to a bright sky, where light would be invisible: sparks become thin coloured lines, and shells leave
     /// clouds of powder. The colours alternate between shells; of three or more, the one most like the sky isn't used.
     void SetByDay(Colour above, Colour horizon);
 
