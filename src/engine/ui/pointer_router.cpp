@@ -146,6 +146,7 @@ void PointerRouter::beginDrag(Finger& finger) {
     finger.Now.Delta = way;
     send(finger.Drag, PointerKind::BeginDrag, finger.Now);
     finger.Now.Delta = {}; // `BeginDrag` has already reported the movement
+    // Releases the pressed object, unless it is the dragged object, which is released when the finger is lifted.
     if (finger.Up != finger.Drag) send(std::exchange(finger.Up, {}), PointerKind::Up, finger.Now);
 }
 

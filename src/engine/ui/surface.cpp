@@ -113,6 +113,7 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     one.Last.Lists.Scale = canvas->Scale();
     const Box all = Rect::Of(node).OnScreen();
     one.Middle = (all.Min + all.Max) / 2;
+    // Leaves out nested canvases with another order: they are drawn into `_layers`, which the next frame clears.
     draw(node, above->ToPixels(), clip, 1, &one.Last);
 }
 

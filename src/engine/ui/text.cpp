@@ -93,10 +93,9 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
             for (const Glyph& glyph : *glyphs)
                 _shapedArea = _shapedArea.IsEmpty() ? Box{glyph.Min, glyph.Max} : _shapedArea.Around({glyph.Min, glyph.Max});
     }
+    brush.Place = {brush.Place.Across / scale, brush.Place.Up / scale, brush.Place({box.Min.X, box.Max.Y})};
     // Rounds the position to whole pixels, where letters are sharp, unless the text is rotated or scaled.
-    const Affine toPixels{brush.Place.Across / scale, brush.Place.Up / scale, brush.Place({box.Min.X, box.Max.Y})};
-    brush.Place = toPixels;
-    if (toPixels.Across == Vector2{1, 0}) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
+    if (brush.Place.Across == Vector2{1, 0}) brush.Place.Origin = {std::round(brush.Place.Origin.X), std::round(brush.Place.Origin.Y)};
     if (_shaped.Outlines.empty()) paintFlat(brush, tint);
     else paintSolid(brush, tint);
     // The text is drawn once more after it was hidden, for its closing animation: releases the letters again.
