@@ -97,7 +97,7 @@ Routine waitForEndOfMatch() {
     if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) co_return;
     const auto& sections = Globals::SectionController;
     const auto isInMenu = [&sections] { return CurrentSectionType() == SectionType::FrontEnd && !sections->IsTransitioning(); };
-    // After a failed request, the loading screen covers the match, and the player couldn't leave it.
+    // After a failed request, the loading screen covers the match, and the player couldn't leave it. The screen stays while a section loads (`None`).
     if (!isInMenu() && CurrentSectionType() != SectionType::None) Globals::LoadingScreenPresenter->SetActive(false);
     while (!isInMenu()) co_await Tech::NextFrame();
 }

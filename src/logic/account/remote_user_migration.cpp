@@ -328,7 +328,7 @@ Routine RemoteUserMigration::CheckUserMigration() {
     while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame();
     const AccountChange::Turn turn;
     Info(kind.Log("Check for a save by the advertising id"));
-    const auto reply = findPlayer("gaid", id);
+    const auto reply = findPlayer("gaid", id); // agreed: in lower case, unlike `EnrichedPlayerIDsData::GAID`
     co_await reply;
     const auto other = saveIn(reply);
     if (!other) {

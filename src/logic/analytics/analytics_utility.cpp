@@ -30,7 +30,7 @@ static void send(const std::string& event, const Parameters& parameters) {
 /// Shortens texts of other programs, such as error messages. The services accept at most 100 characters.
 static std::string shorten(const std::string& text) { return Engine::FirstCharacters(text, 100); }
 
-/// Not from `ConsumablesManager`, which doesn't exist yet when a new player's first coins are logged.
+/// Reads the wallet, because `ConsumablesManager` doesn't exist yet when a new player's first coins are logged.
 static std::int64_t balanceOf(ConsumableType type) { return Saved<WalletDataModel>()->Consumables.At(type).Value; }
 
 std::string NumberedLevelName(int levelNumber, const std::string& levelName) {

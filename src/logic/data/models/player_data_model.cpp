@@ -24,6 +24,7 @@ void PlayerDataModel::Fields(StoredFields& fields) {
     fields("PlayerName", PlayerName)("CountryCode", CountryCode)("HasLoggedInToSocial", HasLoggedInToSocial);
     fields("LastSeenBotId", LastSeenBotID)("AvatarURI", _avatarURI);
 
+    // It is agreed that only the service gets `EnrichedIDs`, and that all ids in its reply are read into `StandardIDs`.
     const bool isForService = dynamic_cast<OrvaneFramework::JsonSerialiser*>(fields.Writer()) != nullptr;
     const auto write = [](const PlayerID& id, ISerialiser& writer) {
         writer.WriteString(id.first, "Key");
