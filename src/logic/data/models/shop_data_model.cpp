@@ -141,9 +141,7 @@ int ShopDataModel::GetPriceForIndex(int index) const {
     return price(*MetaData::Instance->CardCharacterData.At(_currentCardsForSale.at(slot)), CardPurchaseTallys.at(slot));
 }
 
-int ShopDataModel::GetPriceForCard(const CardCharacter& card) const {
-    return price(card, CardPurchaseTallys.at(LimitedAttemptTally));
-}
+int ShopDataModel::GetPriceForCard(const CardCharacter& eventCard) const { return price(eventCard, CardPurchaseTallys.at(LimitedAttemptTally)); }
 
 std::string ShopDataModel::GetTimeLeft() const {
     return Tech::TimeFormatUtility::TimeSpanToStringFormat(ResetTime - LocalNow());

@@ -50,7 +50,7 @@ public:
     void Reset();
     /// These functions return the price of one card in gems.
     int GetPriceForIndex(int index) const;
-    int GetPriceForCard(const CardCharacter& card) const;
+    int GetPriceForCard(const CardCharacter& eventCard) const;
     /// Only counts the purchase. The caller must add the card, take the gems and save.
     void CardPurchased(int index) { ++CardPurchaseTallys.at(static_cast<std::size_t>(index)); }
     std::string GetTimeLeft() const;
