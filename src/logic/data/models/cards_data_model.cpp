@@ -57,8 +57,7 @@ bool InventoryCardData::IsHighestLevel(std::uint32_t cardID, std::uint32_t level
 
 bool InventoryCardData::CanCardLevelUp() const {
     if (IsAtHighestLevel() || CardData().CardRarity == CardRarity::Starter) return false;
-    const auto& next = MetaData::Instance->CardCharacterUpgradesData.At(CardID)->Entries.at(CardLevel);
-    return std::cmp_greater_equal(CardsCollected, next.CardUpgrade);
+    return std::cmp_greater_equal(CardsCollected, CardUpgrade::CopiesForNext(CardID, CardLevel));
 }
 
 int InventoryCardData::GetMaxNumberOfCardsCanCollect(std::uint32_t cardID) {

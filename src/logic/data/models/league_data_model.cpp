@@ -55,8 +55,7 @@ static Tech::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<vo
         const auto before = RemoteDataWebRequestHelper::BuildJsonRequest(*store->GetDataModel<LeagueDataModel>());
         const std::string player = ThisPhone()->PlayerID;
         reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(
-            RemoteDataWebRequestHelper::BuildJsonRequest([&player](ISerialiser& writer) { writer.WriteString(player, "PlayerId"); }), "leagues",
-            false);
+            RemoteDataWebRequestHelper::BuildJsonRequest([&player](ISerialiser& writer) { writer.WriteString(player, "PlayerId"); }), "leagues");
         co_await reply;
         if (Globals::RemotePlayerData != store) co_return;
         if (player != ThisPhone()->PlayerID) { // another player's save was loaded meanwhile
@@ -121,7 +120,7 @@ static Tech::Routine tellCollected(PlayerDataFuture save) {
         writer.WriteString(player, "PlayerId");
         writer.WriteBool(true, "HasCollectedReward");
     });
-    RemoteDataWebRequestHelper::MakeSetRequestAsync(body, "leagues/rewards", false);
+    RemoteDataWebRequestHelper::MakeSetRequestAsync(body, "leagues/rewards");
 }
 
 void LeagueDataModel::DoRewards() {

@@ -52,11 +52,11 @@ static bool canBePlayed(const LimitedAttemptData& event) {
 
 bool LimitedAttemptDataModel::isRunning(const LimitedAttemptData& event) const {
     if (!canBePlayed(event)) return false;
-    const auto today = UtcNow().Date();
+    const auto today = UtcNow().Date(), lastDay = lastDayOf(event);
     const auto serverDay = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
     // It is agreed that the service's date is compared with `PreviewDate`, but the phone's date with `StartDate`.
-    if (serverDay < event.PreviewDate.Date() || event.StartDate.Date() > today) return false;
-    return serverDay <= lastDayOf(event) && lastDayOf(event) >= today;
+    const bool hasBegun = event.PreviewDate.Date() <= serverDay && event.StartDate.Date() <= today;
+    return hasBegun && serverDay <= lastDay && today <= lastDay;
 }
 
 Ref<LimitedAttemptData> LimitedAttemptDataModel::GetCurrentActiveLimitedAttemptData() {
