@@ -23,6 +23,9 @@ ImVec4 toGui(Colour colour) { return {colour.R, colour.G, colour.B, colour.A}; }
 /// Multiplies a control's colour by the current GUI colours.
 ImVec4 tinted(Colour look, ColourKind kind) { return toGui(look * DebugGui::Colour(kind) * DebugGui::Colour(ColourKind::Main)); }
 void place(const GuiRect& rect) { ImGui::SetCursorScreenPos({rect.X, rect.Y}); }
+void fillRect(const GuiRect& rect, const ImVec4& colour) {
+    ImGui::GetWindowDrawList()->AddRectFilled({rect.X, rect.Y}, {rect.X + rect.Width, rect.Y + rect.Height}, ImGui::GetColorU32(colour));
+}
 
 }
 
@@ -126,7 +129,6 @@ void ImmediateGui::handTo(Painter& painter) {
     if (!data) return; // the GUI has just been shown and has no frame yet
     const float height = Display().Size.Y;
     _drawing.Picture = _letters;
-    _drawing.IsGlyphs = true;
     for (int i = 0; i < data->CmdListsCount; ++i) {
         const ImDrawList& list = *data->CmdLists[i];
         _drawing.Vertices.clear();
@@ -147,15 +149,8 @@ void ImmediateGui::handTo(Painter& painter) {
 
 // ---- controls
 
-void ImmediateGui::Box(const GuiRect& rect) {
-    const auto colour = ImGui::GetColorU32(tinted({0.1f, 0.12f, 0.16f, 0.6f}, ColourKind::Background));
-    ImGui::GetWindowDrawList()->AddRectFilled({rect.X, rect.Y}, {rect.X + rect.Width, rect.Y + rect.Height}, colour);
-}
-
-void ImmediateGui::Fill(const GuiRect& rect) {
-    const auto colour = ImGui::GetColorU32(toGui(DebugGui::Colour(ColourKind::Main)));
-    ImGui::GetWindowDrawList()->AddRectFilled({rect.X, rect.Y}, {rect.X + rect.Width, rect.Y + rect.Height}, colour);
-}
+void ImmediateGui::Box(const GuiRect& rect) { fillRect(rect, tinted({0.1f, 0.12f, 0.16f, 0.6f}, ColourKind::Background)); }
+void ImmediateGui::Fill(const GuiRect& rect) { fillRect(rect, toGui(DebugGui::Colour(ColourKind::Main))); }
 
 bool ImmediateGui::Button(const GuiRect& rect, const std::string& label) {
     place(rect);
