@@ -27,6 +27,7 @@ using Logic::StadiumsDataModel;
 namespace BattingDevTools = Logic::BattingDevTools;
 using Options = FrontEndDevOptionsLogic;
 
+// Whole numbers, because the agreed sizes and distances of the buttons are rounded down to whole pixels.
 static int width() { return static_cast<int>(Engine::Display().Size.X); }
 static int height() { return static_cast<int>(Engine::Display().Size.Y); }
 static GuiRect screen() { return {0, 0, Engine::Display().Size.X, Engine::Display().Size.Y}; }
