@@ -117,11 +117,11 @@ struct PhysicsWorld::State {
     /// Physics pauses after this many steps without movement, until a body changes.
     static constexpr int StepsToRest = 10;
     void SeeIfQuiet() {
-        const auto lies = [](const auto& one) {
+        const auto isStill = [](const auto& one) {
             const Body& body = one.second;
             return !body.MovesFreely() || (body.Rigid->getLinearVelocity().length2() < 1e-4f && body.Rigid->getAngularVelocity().length2() < 1e-2f);
         };
-        Quiet = std::all_of(Bodies.begin(), Bodies.end(), lies) ? Quiet + 1 : 0;
+        Quiet = std::all_of(Bodies.begin(), Bodies.end(), isStill) ? Quiet + 1 : 0;
     }
     void Forget(Id id) {
         std::erase_if(Inside, [id](const auto& pair) { return pair.first == id || pair.second == id; });
@@ -129,7 +129,7 @@ struct PhysicsWorld::State {
     }
     void FindVolumes(std::vector<std::pair<float, Notice>>& notices);
     void FindTouching(float when, std::map<std::pair<Id, Id>, float>& touching);
-    void FindCollisions(const std::map<std::pair<Id, Id>, float>& now, std::vector<std::pair<float, Notice>>& notices);
+    void FindCollisions(const std::map<std::pair<Id, Id>, float>& touching, std::vector<std::pair<float, Notice>>& notices);
 };
 
 PhysicsWorld::PhysicsWorld() : _state(std::make_unique<State>()) {
@@ -274,16 +274,16 @@ void PhysicsWorld::State::FindTouching(float when, std::map<std::pair<Id, Id>, f
     }
 }
 
-void PhysicsWorld::State::FindCollisions(const std::map<std::pair<Id, Id>, float>& now, std::vector<std::pair<float, Notice>>& notices) {
+void PhysicsWorld::State::FindCollisions(const std::map<std::pair<Id, Id>, float>& touching, std::vector<std::pair<float, Notice>>& notices) {
     const auto tell = [&](Touching what, std::pair<Id, Id> pair, float when) {
         const bool firstMoves = At(pair.first).About.Mass > 0;
         notices.push_back({when, {what, true, firstMoves ? pair.first : pair.second, firstMoves ? pair.second : pair.first}});
     };
-    for (const auto& [pair, when] : now) tell(Colliding.contains(pair) ? Touching::Stay : Touching::Enter, pair, when);
+    for (const auto& [pair, when] : touching) tell(Colliding.contains(pair) ? Touching::Stay : Touching::Enter, pair, when);
     for (const auto& pair : Colliding)
-        if (!now.contains(pair)) tell(Touching::Exit, pair, 1);
+        if (!touching.contains(pair)) tell(Touching::Exit, pair, 1);
     Colliding.clear();
-    for (const auto& [pair, when] : now) Colliding.insert(pair);
+    for (const auto& [pair, when] : touching) Colliding.insert(pair);
 }
 
 bool PhysicsWorld::IsAtRest() const { return _state->Quiet >= State::StepsToRest; }
