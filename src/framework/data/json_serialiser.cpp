@@ -26,7 +26,7 @@ std::string shown(const Engine::JsonToken& token) { return token.Kind == JsonKin
 // ---- writing
 
 void JsonSerialiser::separate() {
-    if (_text.back() != '{' && _text.back() != '[' && _text.back() != ':') _text += ',';
+    if (_text.back() != '{' && _text.back() != '[') _text += ',';
 }
 
 void JsonSerialiser::property(const std::string& name) {
@@ -34,12 +34,14 @@ void JsonSerialiser::property(const std::string& name) {
     _text += Engine::QuoteJson(name) + ":";
 }
 
-void JsonSerialiser::scalar(const std::string& name, const std::string& text) {
-    if (!name.empty())
-        property(name);
-    else if (_open.back() == '{')
-        throw std::logic_error("A value inside an object needs a name");
+void JsonSerialiser::begin(const std::string& name) {
+    if (!name.empty()) return property(name);
+    if (_open.back() == '{') throw std::logic_error("A value inside an object needs a name");
     separate();
+}
+
+void JsonSerialiser::scalar(const std::string& name, const std::string& text) {
+    begin(name);
     _text += text;
 }
 
@@ -51,7 +53,7 @@ template <class Write> void JsonSerialiser::nested(char open, char close, Write 
     _text += close;
 }
 
-/// Writes a property with a list. Unlike `scalar`, always writes the name, even if it is empty.
+/// Writes a property with a list. Unlike `begin`, always writes the name, even if it is empty.
 template <class List, class Write> void JsonSerialiser::list(const std::string& name, const List& values, Write write) {
     property(name);
     nested('[', ']', [&] {
@@ -68,7 +70,7 @@ void JsonSerialiser::WriteDateTime(DateTime value, const std::string& name) {
 }
 
 void JsonSerialiser::WriteSerializable(const WriteCallback& callback, const std::string& name) {
-    scalar(name, "");
+    begin(name);
     nested('{', '}', [&] {
         if (callback) callback(*this);
     });
@@ -103,9 +105,9 @@ void JsonSerialiser::WriteDateTimeArray(const std::vector<DateTime>& values, con
     list(name, values, [this](auto value) { WriteDateTime(value, ""); });
 }
 
-/// Uses `scalar` instead of `list`, because an empty name is an error here, as for a single record.
+/// Uses `begin` instead of `list`, because an empty name is an error here, as for a single record.
 void JsonSerialiser::WriteSerializableArray(const std::vector<WriteCallback>& callbacks, const std::string& name) {
-    scalar(name, "");
+    begin(name);
     nested('[', ']', [&] {
         for (const auto& callback : callbacks) WriteSerializable(callback, "");
     });

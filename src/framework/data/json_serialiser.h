@@ -44,6 +44,8 @@ public:
 private:
     void separate();
     void property(const std::string& name);
+    /// Begins a property or, if the name is empty, the next element of a list. The value must follow.
+    void begin(const std::string& name);
     void scalar(const std::string& name, const std::string& text);
     /// Writes an object or a list. `write` writes its content.
     template <class Write> void nested(char open, char close, Write write);
