@@ -159,7 +159,7 @@ Choice canUpgrade(bool isFirst) {
 }
 
 /// True if the card isn't in the deck, but is better than a card of the same category there.
-bool isMissing(const InventoryCardData& card) {
+bool belongsInDeck(const InventoryCardData& card) {
     return !card.IsInDeck && std::ranges::any_of(cards().GetCharacterCardDeck(), [&](const auto& rival) {
         return rival->CardData().CardCategory == card.CardData().CardCategory && skill(*rival) < skill(card);
     });
@@ -292,7 +292,8 @@ Chores::Chores() {
         },
         watchVideoForCoins);
     add(
-        "team", [] { return bestCard(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
+        "team", [] { return bestCard(belongsInDeck) != nullptr; },
+        [] { return useCard(belongsInDeck, [](const auto&) { return "Compare/UseButton"; }); });
     const auto upgradable = [this] { return canUpgrade(!hasDone("upgrades")); };
     add(
         "upgrades", [upgradable] { return bestCard(upgradable()) != nullptr; },

@@ -19,7 +19,7 @@ constexpr float FromTheSide = 215; // rotation in degrees; 180: the figure faces
 
 /// Shows all cricketers and many animations, one page per second. This command writes an image of each page:
 ///     ./play --show cricketer --picture cricketer.png --every 1 --seconds 12 --size 1600x1100
-class Sheet final : public Component {
+class CricketerSheet final : public Component {
     void OnCreate() override {
         _time = static_cast<float>(_first);
         OnFrame(0);
@@ -181,7 +181,7 @@ class Sheet final : public Component {
     int _page = -1;
 };
 
-const Components::Known<Sheet> knownSheet("CricketerSheet");
+const Components::Known<CricketerSheet> knownSheet("CricketerSheet");
 
 void open(int page) { Scenes::Create(Template::Read("Sheet\n  CricketerSheet\n    Page = " + std::to_string(page) + "\n", "show")); }
 
