@@ -73,7 +73,7 @@ Input::Writing writing() {
 }
 
 /// Prints the messages that the game's own logger only keeps in memory.
-struct OpenLogger final : Tech::EngineLogger {
+struct PrintingLogger final : Tech::EngineLogger {
     static inline double Start = 0; // in a window, `Uptime` counts from the start of the computer
     void Info(const std::string& message, const std::string&, bool) override { write(message); }
     void Warning(const std::string& message, const std::string&, bool) override { write(message); }
@@ -134,7 +134,7 @@ Program::Program(Options options)
         openPainter();
         if (_options.Frames > 0) Display().RefreshRate = _options.Frames;
         setTime();
-        OpenLogger::Start = Clock::Uptime();
+        PrintingLogger::Start = Clock::Uptime();
         open();
     } catch (...) { // closes everything that has already started
         close();
@@ -191,15 +191,15 @@ void Program::openPainter() {
     if (!_options.Sound.empty()) Speaker::OpenForRecord();
     const bool wantsPictures = !_options.Picture.empty() || _touches.WritesPictures();
     if (!wantsPictures && _options.IsHeadless) return;
-    if (!wantsPictures && hasDisplay()) Render::Use(Render::NewPainter(Title, _options.Size, false));
-    if (Render::Current() && Render::Current()->HasWindow()) {
-        _hasWindow = true;
+    const bool wantsWindow = !wantsPictures && hasDisplay();
+    if (wantsWindow || !Render::Current()) Render::Use(Render::NewPainter(Title, _options.Size, !wantsWindow)); // a test may have set a painter
+    _hasWindow = Render::Current()->HasWindow(); // false if the display can't be used
+    if (_hasWindow) {
         useSystem(Input::DesktopCalls());
         askInDialogs();
         Speaker::Open(); // without an audio device, the game has no sound
         return;
     }
-    if (!Render::Current()) Render::Use(Render::NewPainter(Title, _options.Size, true));
     if (wantsPictures) return;
     _options.Picture = "wendrock.png";
     std::cout << "There is no display, so the game runs without a window. Its last frame is written to " << _options.Picture << "\n";
@@ -233,7 +233,7 @@ void Program::open() {
     Hand::AskedFor = _options.Robot; // for shows, which don't use a `Robot`
     if (_options.SkipsTutorial()) {
         Config::Set("debug.DisableTutorial", "true");
-        Config::Set("debug.PlayerName", "Arnav"); // otherwise images would show the name of a guest
+        if (!Config::Has("debug.PlayerName")) Config::Set("debug.PlayerName", "Arnav"); // otherwise images would show the name of a guest
     }
     // The app store's version has no setting that skips the tutorial, but `OpenScreen` can do that.
     if (_options.Stadium > 0 && _options.Open.empty() && Edition::IsStoreBuild()) _options.Open = "MainMenu";
@@ -245,7 +245,7 @@ void Program::open() {
     }
     if (isShow && !Show::NeedsGame(_options.Show)) StartShow();
     else StartGame();
-    if (_options.WritesLog) Tech::Log::Intitialise(std::make_shared<OpenLogger>()); // after `StartGame`, which installs the game's own logger
+    if (_options.WritesLog) Tech::Log::Intitialise(std::make_shared<PrintingLogger>()); // after `StartGame`, which installs the game's own logger
     if (isShow) return Show::Start(_options.Show);
     if (!_options.Open.empty()) _opening = OpenScreen(_options.Open);
 }
@@ -313,7 +313,7 @@ void Program::waitForScreen() {
         if (!_hasWindow && (left -= _frame) < 0) throw std::runtime_error("The game has not opened " + _options.Open);
     }
     const auto opened = std::exchange(_opening, nullptr);
-    if (!opened) return;
+    if (!opened || !opened->IsDeleted()) return; // still opening: the user has ended the run
     opened->ThrowIfBrokenOff();
     // Returns to the menu: `--open` can show the screens of a match without a match, where the robot would wait for ever.
     if (_robot && Logic::CurrentSectionType() != Logic::SectionType::FrontEnd)

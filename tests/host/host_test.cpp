@@ -191,6 +191,26 @@ TEST(HostProgram, ASeriesOfImagesEndsWithAnImageOfTheLastFrameAtEachFrameRate) {
     }
 }
 
+TEST(HostProgram, ARobotsRunCanBeEndedBeforeTheScreenOfAnOptionIsOpen) {
+    App::Reset();
+    Options options;
+    options.Open = "Settings";
+    options.Robot = 40;
+    options.IsHeadless = true;
+    Host::Program program(options);
+    App::Quit();
+    EXPECT_EQ(program.Run(), 0);
+}
+
+TEST(HostProgram, APlayerNameInTheSettingsReplacesTheExampleName) {
+    Options options;
+    options.Show = "widgets";
+    options.IsHeadless = true;
+    options.Settings = {{"debug.PlayerName", "Asha"}};
+    const Host::Program program(options);
+    EXPECT_EQ(Config::Get("debug.PlayerName"), "Asha");
+}
+
 TEST(HostProgram, UnknownSettingsAreRejectedBeforeTheGameStarts) {
     Options options;
     options.Settings = {{"script.any", ""},   {"debug.PlayerName", "Asha"}, {"debug.DisableTutorial", "true"},
