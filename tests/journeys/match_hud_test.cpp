@@ -51,7 +51,7 @@ struct MatchHud : MatchFixture {
         Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
     }
     /// Waits for the result of the current ball. Its runs must be shown large for 1.5 s, and then be added to the score.
-    static void expectResult(bool isHit, bool isTappedTooLate) {
+    static void expectResult(bool hasSwung, bool isTappedTooLate) {
         const auto isShown = [] { return std::ranges::any_of(parts().PlayerIndiviadulBallScore->Object().Children(), isSeen); };
         const std::string before = parts().PlayerScoreText->Value();
         bool wasSaid = false, wasLate = false;
@@ -61,10 +61,10 @@ struct MatchHud : MatchFixture {
             return isShown();
         };
         ASSERT_TRUE(Engine::Ui::StepUntil(look, 20));
-        if (!isHit) {
+        if (!hasSwung) {
             EXPECT_TRUE(wasSaid);
             EXPECT_EQ(wasLate, isTappedTooLate);
-            EXPECT_EQ(Player()->PlayerHitDirections.back(), "") << "a shot was recorded for a ball that the player missed";
+            EXPECT_EQ(Player()->PlayerHitDirections.back(), "") << "a shot was recorded, although the player hasn't swung";
         }
         Wait(0.1f);
         EXPECT_FALSE(isSaidInGround()) << "the field and the HUD show the result at the same time";
