@@ -213,7 +213,7 @@ TEST_F(MatchTest, AMatchIsLostIfTheAppIsClosed) {
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::Trophies).Value = 9;
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     Play([] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); });
-    Wait(2);
+    Wait(2); // until the web service has the save
     End();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
@@ -399,7 +399,7 @@ struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {
 INSTANTIATE_TEST_SUITE_P(Part, BrokenOffMatch, testing::Range(0, BrokenOffMatch::Parts));
 
 /// Each case interrupts a match and checks who wins and which pop-up the player sees.
-TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterruption) {
+TEST_P(BrokenOffMatch, IfAnInterruptionEndsAMatchThePlayerWhoCausedItLoses) {
     StartAsExperiencedPlayer();
     struct Case {
         const char* Name;
