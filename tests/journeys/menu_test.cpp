@@ -105,7 +105,8 @@ TEST_F(Menu, TheSoundOfTheTapThatStartsAMatchContinuesWhenTheMenuCloses) {
     StartInMenu();
     openStadiums();
     PressButton(StadiumButton(1));
-    Wait(0.2f);
+    ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() != SectionType::FrontEnd; }, 0.3f)); // the sound lasts 0.55 s
+    Wait(0.1f);
     EXPECT_TRUE(std::ranges::any_of(Tech::Transient::IterateOverTransients<View::Audio>(), [](const auto& sound) {
         return sound->Source && sound->Source->IsPlaying() && sound->Source->Clip()->Name == "ui_match_find";
     }));
