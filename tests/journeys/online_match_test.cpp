@@ -171,7 +171,7 @@ struct OnlineMatch : InterruptedTest {
     std::string meet(const Interruption& interruption, double after) {
         Phone one([&](Phone& phone) { live(phone, 1, interruption, after); });
         Phone other([&](Phone& phone) { live(phone, 2, interruption, after); });
-        const bool canPreventMatch = after != InTheEnd && after < 10; // the match begins 5 s after the players have met
+        const bool canPreventMatch = after != InTheEnd && after < 10; // the match begins 5 s after the players have met; 10 leaves a margin
         // the room service runs in a third process, because a game runs in this one
         const pid_t service = ::fork();
         if (service == 0) ::_exit(serve(one, other, interruption.SecondsAway, canPreventMatch));
