@@ -164,6 +164,7 @@ public:
     void ClearShown() override { Shown.clear(); }
     Task<> RequestPermission() override;
 
+    /// Notifications stay in `Waiting` after their time. `Shown` contains those whose time had already passed when they were scheduled.
     std::vector<ScheduledNotification> Waiting, Shown;
 };
 
