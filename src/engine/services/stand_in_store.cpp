@@ -83,13 +83,9 @@ void Store::deliver(const std::string& transaction, const std::string& id) {
     if (!product) return;
     auto order = Json::Object();
     order.Add("orderId", transaction);
-    order.Add("productId", id);
     auto payload = Json::Object();
     payload.Add("json", order.Write());
-    payload.Add("signature", "");
     auto receipt = Json::Object();
-    receipt.Add("Store", "StandIn");
-    receipt.Add("TransactionID", transaction);
     receipt.Add("Payload", payload.Write());
     StoreProduct delivered = *product;
     delivered.TransactionId = transaction;
