@@ -98,7 +98,7 @@ void Stage::Attach(Node& node, const std::shared_ptr<Component>& component) {
     if (node.ActiveInScene) show({{component, &node}});
 }
 
-void Stage::gather(Node& node, std::vector<Placed>& found) {
+void Stage::gather(Node& node, std::vector<Attached>& found) {
     node.ActiveInScene = node.Active && !node.Destroyed && (!node.Parent || node.Parent->ActiveInScene);
     for (const auto& component : node.Components) found.push_back({component, &node});
     for (const auto& child : node.Children) gather(*child, found);
@@ -112,14 +112,14 @@ void Stage::hide(Component& component) {
 
 void Stage::Refresh(Node& node) {
     node.Stir();
-    std::vector<Placed> found;
+    std::vector<Attached> found;
     gather(node, found);
     for (const auto& [one, at] : found)
         if (!at->ActiveInScene) hide(*one);
     show(found);
 }
 
-void Stage::show(const std::vector<Placed>& found) {
+void Stage::show(const std::vector<Attached>& found) {
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) {
             _live.push_back(one);
@@ -146,7 +146,7 @@ void Stage::Destroy(Node& node) {
         for (const auto& child : nodes[i]->Children) nodes.push_back(child.get());
     }
     Objects -= nodes.size();
-    std::vector<Placed> found;
+    std::vector<Attached> found;
     gather(node, found);
     for (const auto& [one, at] : found) hide(*one);
     for (const auto& [one, at] : found) {

@@ -36,7 +36,7 @@ public:
     std::size_t Objects = 0;
 
 private:
-    struct Placed {
+    struct Attached {
         std::shared_ptr<Component> One;
         Node* At;
     };
@@ -58,9 +58,9 @@ private:
     void stepRoutines(float seconds, bool atEnd);
     void free();
     void hide(Component& component);
-    void show(const std::vector<Placed>& found);
+    void show(const std::vector<Attached>& found);
     /// Updates `ActiveInScene` for a node and its descendants, and adds their components to `found`.
-    void gather(Node& node, std::vector<Placed>& found);
+    void gather(Node& node, std::vector<Attached>& found);
 
     // All components whose `OnCreate` was called, in the order of these calls; removed only at the end of a frame.
     std::vector<std::shared_ptr<Component>> _live;
