@@ -128,16 +128,16 @@ void FieldBase::read(const FieldReader& reader) {
 }
 
 void Fields::ReadFields(const FieldReader& reader) {
-    std::vector<const FieldValue*> asked;
+    std::vector<const FieldValue*> matched;
     for (auto* field : _fields) {
         const auto* value = reader.Value ? reader.Value->Find(field->Name) : nullptr;
-        if (value) asked.push_back(value);
+        if (value) matched.push_back(value);
         field->Read(reader, value);
     }
     if (!reader.Value) return;
     for (const auto& line : reader.Value->Lines) {
-        if (std::ranges::find(asked, &line) != asked.end()) continue;
-        const bool isRepeated = std::ranges::find(asked, line.Name, &FieldValue::Name) != asked.end();
+        if (std::ranges::find(matched, &line) != matched.end()) continue;
+        const bool isRepeated = std::ranges::find(matched, line.Name, &FieldValue::Name) != matched.end();
         reader.Wrong->Add(line, isRepeated ? "\"" + line.Name + "\" is set twice" : "there is no field \"" + line.Name + "\"");
     }
 }

@@ -31,13 +31,11 @@ Lines cut(const Lines& whole, float low, float high) {
 
 /// The scale of a nine-slice image's borders if the image is drawn in a box of this size.
 float borderScale(Vector2 picture, Vector4 border, Vector2 box) {
-    const float across = border.X + border.Z, along = border.Y + border.W;
+    const Vector2 borders{border.X + border.Z, border.Y + border.W};
     float scale = std::min({1.f, box.X / picture.X, box.Y / picture.Y});
-    if (along >= picture.Y)
-        scale = box.Y / picture.Y;
-    else if (across >= picture.X)
-        scale = box.X / picture.X;
-    return std::min({scale, box.X / std::max(1.f, across), box.Y / std::max(1.f, along)});
+    if (borders.Y >= picture.Y) scale = box.Y / picture.Y;
+    else if (borders.X >= picture.X) scale = box.X / picture.X;
+    return std::min({scale, box.X / std::max(1.f, borders.X), box.Y / std::max(1.f, borders.Y)});
 }
 
 /// The texture coordinates at a point of the box in which the whole image is drawn.
@@ -181,8 +179,8 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part, float 
     for (std::uint32_t row = 0; row < 3; ++row)
         for (std::uint32_t column = 0; column < 3; ++column) {
             if (rows[row].At >= rows[row + 1].At || columns[column].At >= columns[column + 1].At) continue;
-            const std::uint32_t corner = first + row * 4 + column;
-            _open->Indices.insert(_open->Indices.end(), {corner, corner + 1, corner + 5, corner, corner + 5, corner + 4});
+            const std::uint32_t lowerLeft = first + row * 4 + column;
+            _open->Indices.insert(_open->Indices.end(), {lowerLeft, lowerLeft + 1, lowerLeft + 5, lowerLeft, lowerLeft + 5, lowerLeft + 4});
         }
 }
 
