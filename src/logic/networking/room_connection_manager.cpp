@@ -92,8 +92,8 @@ Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<Re
 void RoomConnectionManager::OnDisconnected(Engine::RoomDisconnect cause) {
     Console::Write(LogKind::Warning, "Disconnected from the room service: " + Engine::NameOf(cause));
     if (!std::exchange(_isLeaving, false)) settle(_connecting, false);
+    else if (!_connecting.empty()) startConnecting(); // `Connect` was called before the last match was disconnected
     settle(_disconnecting, true);
-    if (!_connecting.empty()) startConnecting(); // `Connect` was called before the last match was disconnected
 }
 
 // ---- rooms

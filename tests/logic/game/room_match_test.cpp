@@ -157,6 +157,17 @@ TEST_F(RoomMatchTest, AFinishedSearchDoesntReconnect) {
     EXPECT_TRUE(next->Value);
 }
 
+TEST_F(RoomMatchTest, ACallerCanConnectAgainAsSoonAsItsAttemptHasFailed) {
+    const auto peer = Tech::New<Peer>(Hub);
+    Ref<Tech::Future<bool>> again;
+    Ear ear;
+    ear.On(peer->Rooms->Connect("peer")->Arrived, [&](bool) { again = peer->Rooms->Connect("peer"); });
+    Hub.Drop(*peer->Rooms->Client, RoomDisconnect::ServerTimeout);
+    step(5);
+    ASSERT_TRUE(again);
+    EXPECT_TRUE(again->Value);
+}
+
 TEST_F(RoomMatchTest, AnOpponentWithInvalidDataIsRejected) {
     Other->Rooms->JoinRoom(wish());
     step(5);
