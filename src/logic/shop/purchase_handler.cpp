@@ -170,6 +170,10 @@ bool WendrockPurchaseHandler::MayInterruptPlayer() {
     return std::ranges::find(accepted, CurrentFrontEndScreen()) != accepted.end() && Globals::PopUps->CanGiveWay();
 }
 
+static void removePending(const std::string& productID) {
+    Guard([&] { Saved<ShopDataModel>()->ConsumePendingPurchase(productID); });
+}
+
 // ---- events of the store
 
 WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchaseHandler") {
@@ -225,7 +229,7 @@ void WendrockPurchaseHandler::failed(const std::string& productID, const std::st
     if (purchase->State != State::Pending)
         return Tech::Log::Error("Was expecting pending purchase to have pending state but had state: " + Engine::NameOf(purchase->State));
     const bool isCancelled = reason == Engine::NameOf(Engine::PurchaseFailure::Cancelled); // by the player, so he needs no message
-    if (isCancelled) Guard([&] { Saved<ShopDataModel>()->ConsumePendingPurchase(productID); });
+    if (isCancelled) removePending(productID);
     else purchase->UpdateState(State::Declined);
     Globals::RemotePlayerData->SaveAsync();
     if (!isCancelled) tryToHandleCompletedPurchaseData(*purchase);
@@ -342,25 +346,32 @@ static void givePrizeOfLastEvent() {
     if (LimitedAttemptPrize::Give(FrontEndScreenType::MainMenu)) GotoFrontEndScreen(FrontEndScreenType::LimitedAttemptGachaReward);
 }
 
-void WendrockPurchaseHandler::complete(const PendingPurchaseData& purchase) {
-    const bool isApproved = purchase.State == State::Authorised;
-    if (isApproved) note(purchase, "PopUp_Dismissed");
-    if (isApproved && kindOf(purchase.ProductID) == Kind::LimitedAttempt) givePrizeOfLastEvent();
-    const auto reward = isApproved ? rewardOf(purchase) : Reward();
-    const auto model = Saved<ShopDataModel>();
-    // Removes the record before the transaction is noted, because a listener may save now. If the app ends after that save, the purchase isn't lost:
-    // the store delivers it again.
-    Guard([&] { model->ConsumePendingPurchase(purchase.ProductID); });
-    if (isApproved && !reward) {
+/// Gives the player the bought items, and records the transaction. Returns false if the product or its contents are unknown.
+static bool giveBought(const PendingPurchaseData& purchase) {
+    note(purchase, "PopUp_Dismissed");
+    if (kindOf(purchase.ProductID) == Kind::LimitedAttempt) givePrizeOfLastEvent();
+    const auto reward = rewardOf(purchase);
+    // Removes the purchase before the transaction is recorded, because a listener may save now. If the app ends after that save, the purchase isn't
+    // lost: the store delivers it again.
+    removePending(purchase.ProductID);
+    if (!reward) {
         Tech::Log::Report(Tech::WendrockException(whyNothing(purchase)));
+        return false;
+    }
+    ThisPhone()->NoteGiven(purchase);
+    const auto model = Saved<ShopDataModel>();
+    model->NoteGranted(purchase.TransactionID);
+    model->CheckIfPurchaseDisablesAds();
+    Guard(reward);
+    return true;
+}
+
+void WendrockPurchaseHandler::complete(const PendingPurchaseData& purchase) {
+    if (purchase.State != State::Authorised) {
+        removePending(purchase.ProductID);
+    } else if (!giveBought(purchase)) {
         Globals::RemotePlayerData->SaveAsync();
         return; // the purchase isn't confirmed, so the store delivers it again
-    }
-    if (isApproved) {
-        ThisPhone()->NoteGiven(purchase);
-        model->NoteGranted(purchase.TransactionID);
-        model->CheckIfPurchaseDisablesAds();
-        Guard(reward);
     }
     if (purchase.TransactionID.empty())
         Globals::RemotePlayerData->SaveAsync(); // without a transaction, there is nothing to confirm
