@@ -30,8 +30,8 @@ void LeaguesManager::Initialise() {
     if (Saved<LeagueDataModel>()->LeagueState) {
         beginFetch();
     } else {
-        CurrentState = LeagueStates::WaitingForReset;
         reloadLater();
+        setState(LeagueStates::WaitingForReset);
     }
     if (Saved<LeagueDataModel>()->LeagueEndDate > Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(7))
         LeagueDataModel::Reset(); // the end date is wrong, because the phone's clock is or was wrong
