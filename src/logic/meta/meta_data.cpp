@@ -16,6 +16,7 @@ template <class T> MetaData::Table<T> byId(const MetaData::List<T>& rows) {
     return table;
 }
 
+template <class T> MetaData::List<T> builtInRows(const char* key) { return GeneratedMetaTable<T>(key).GetDefaultData(Engine::Edition::IsPartner()); }
 }
 
 void MetaData::Initialise(bool useRemoteConfigData) {
@@ -48,7 +49,7 @@ template <class T> static void checkCanBeDisplayed(const MetaData::List<T>& rows
 /// trophies means that the table is incomplete.
 static void checkStadiums(const MetaData::List<Stadium>& rows) {
     const auto table = byId(rows);
-    for (const auto& known : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
+    for (const auto& known : builtInRows<Stadium>("stadiums"))
         if (!table.Has(known->ID) || table.At(known->ID)->MaxTrophies == 0)
             throw std::out_of_range("Missing or without trophies: stadium " + std::to_string(known->ID));
 }
@@ -57,7 +58,7 @@ static void checkStadiums(const MetaData::List<Stadium>& rows) {
 /// items.
 template <class T> static void checkOwned(const MetaData::List<T>& rows, const char* key) {
     const auto table = byId(rows);
-    for (const auto& known : GeneratedMetaTable<T>(key).GetDefaultData(Engine::Edition::IsPartner())) {
+    for (const auto& known : builtInRows<T>(key)) {
         const auto* row = table.Find(known->ID);
         if (!row) throw std::out_of_range("Row " + std::to_string(known->ID) + " is missing");
         if constexpr (requires { known->BoxType; })
@@ -139,8 +140,7 @@ void MetaData::loadBoxes() {
         join(rows<Box>("boxes"), rows<CampaignBox>("campaignBoxes"));
     } catch (const std::invalid_argument& error) { // both tables are valid, but the same id is in both
         Tech::Log::Error(std::string("Failed to join the tables of boxes: ") + error.what());
-        const bool partner = Engine::Edition::IsPartner();
-        join(GeneratedMetaTable<Box>("boxes").GetDefaultData(partner), GeneratedMetaTable<CampaignBox>("campaignBoxes").GetDefaultData(partner));
+        join(builtInRows<Box>("boxes"), builtInRows<CampaignBox>("campaignBoxes"));
     }
 }
 
@@ -148,7 +148,7 @@ void MetaData::LoadConstants() {
     const Tech::CodeDiagnostic diagnostic("MetaData.LoadConstants");
     AllConstants = rows<Constant>("constants");
     // If a row of the remote table is missing or invalid, the built-in row is used.
-    auto constants = GeneratedMetaTable<Constant>("constants").GetDefaultData(Engine::Edition::IsPartner());
+    auto constants = builtInRows<Constant>("constants");
     constants.insert(constants.end(), AllConstants.begin(), AllConstants.end());
     ParsedConstantData = std::make_shared<ParsedConstant>(constants);
 }
@@ -174,7 +174,7 @@ static bool hasRemoteStadiums() try {
 /// Replaces the values that a remote table must not change.
 static void keepBuiltInValues(const MetaData::List<Stadium>& stadiums) {
     const auto table = byId(stadiums);
-    for (const auto& builtIn : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner())) {
+    for (const auto& builtIn : builtInRows<Stadium>("stadiums")) {
         auto& stadium = *table.At(builtIn->ID);
         stadium.BestOf = builtIn->BestOf; // two players with different tables can meet, and with different numbers of overs, both could win
         stadium.StadiumActive = stadium.StadiumActive && builtIn->StadiumActive; // the remote table may activate stadiums for newer versions
