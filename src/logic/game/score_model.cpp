@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-using Tech::Log::Info;
+using Tech::Log::Info; // writes to the app's log; `_logger` is the log of this match, which is sent with the player's feedback
 
 Engine::Bytes EndOfOverData::ToBytes() const {
     Tech::Networking::PayloadWriter writer;

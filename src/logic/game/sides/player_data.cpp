@@ -39,7 +39,6 @@ void PlayerData::SetPlayerState(Logic::PlayerState state) {
     // Not reached yet: the only other state is `InGame`, which every player already has.
     Tech::Log::Info("Change player state from: " + Engine::NameOf(_playerState) + " to: " + Engine::NameOf(state));
     _playerState = state;
-    if (state == Logic::PlayerState::InGame) IsDisconnected = false;
     StateChanged.Raise(state);
 }
 
