@@ -151,7 +151,7 @@ Routine CheckForMigrationOption() {
     co_await popUp;
     if (!popUp->Value) co_return; // the pop-up couldn't be loaded, but the game can still be played
     popUp->Value->SetupPopup(Globals::ProcessDeepLinkManager->OtherAppInstalled());
-    Globals::PopUps->ShowInFront(popUp->Value->Type());
+    Globals::PopUps->ShowInFront(popUp->Value);
     struct Absence : Engine::Listener {
         bool HasBegun = false;
         Absence() {
@@ -232,7 +232,7 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
 
     begin(0.4f, "ValidateApplicationVersion");
     co_await validateApplicationVersion_Forced();
-    if (BuildInfo::IsKesuBuild()) Globals::ProcessDeepLinkManager->Initialise();
+    if (BuildInfo::IsKesuBuild()) Globals::ProcessDeepLinkManager->Initialise(); // the standard edition calls it in `CheckForMigrationOption`
 
     begin(0.45f, "Load Player Data");
     co_await loadPlayerData();

@@ -233,8 +233,8 @@ Routine Globals::loadPlayerData() {
 
 static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     const auto player = std::make_shared<PlayerDataModel>();
-    const auto day = std::make_shared<LimitedAttemptDataModel>();
-    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", ThisPhone()->PlayerID, {player, day});
+    const auto event = std::make_shared<LimitedAttemptDataModel>(); // also contains the web service's date
+    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", ThisPhone()->PlayerID, {player, event});
     NewerSave::IsInTheWay = false;
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_await reply;
@@ -242,8 +242,8 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     if (reply->Value.Result == RemoteDataResult::Success) {
         try {
             hasAnswer = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
-            RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, day}, true);
-            Saved<LimitedAttemptDataModel>()->FollowServerDate(*day);
+            RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, event}, true);
+            Saved<LimitedAttemptDataModel>()->FollowServerDate(*event);
             if (hasAnswer) RemoteSave().FollowDeletionDate(player->AccountDeleteDate);
         } catch (const std::exception&) {
             hasAnswer = false;
@@ -266,7 +266,7 @@ Routine PlayerDataBoot::AskWhetherDeletionIsDue(Ref<bool> isDue) {
 }
 
 void PlayerDataBoot::DeleteFiles() {
-    Engine::Settings::Delete("LastUTCTimeDataSent"); // the time of the player's last report about damaged data
+    Engine::Settings::Delete("LastUTCTimeDataSent"); // the time of the last report that was sent by `DataIssuesErrorPopup`
     for (const auto& file :
          {LocalSavePlayerData::LocalSavePlayerDataFilePath(), RemoteSaveBackUpHandler::BackUpFilePath(), PlayerDataModel::AvatarFilePath()})
         Engine::Files::Delete(file);
