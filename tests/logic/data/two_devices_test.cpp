@@ -9,6 +9,7 @@
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/save_rule.h"
 #include "logic/screens/popups/account_pop_ups.h"
@@ -394,6 +395,18 @@ TEST_F(TwoDevices, ASignInThatLoadsAnotherSaveForgetsTheLeaguePlaceAndTheDeletio
     EXPECT_EQ(name(), "Asha");
     EXPECT_EQ(local<LocalPlayerDataModel>()->PreviousPlaceWeek, DateTime());
     EXPECT_FALSE(local<LocalPlayerDataModel>()->AsksAgainAboutDeletion);
+}
+
+TEST_F(TwoDevices, UnsentUserPropertiesOfASaveChosenAtASignInSurviveALoad) {
+    newDevice("Asha", 1050, {.SignIn = Asha});
+    newDevice("Ravi", 400, {.HasID = false});
+    ASSERT_TRUE(comeBack(Answer::NotAsked)); // reads the backup file, which doesn't contain the user properties
+    ASSERT_TRUE(signIn(Answer::Take));
+    step(20);
+    remote<UserPropertiesDataModel>()->UserProperties.Set("set_later", "1");
+    saveOffline();
+    ASSERT_TRUE(loadAndAnswer(Answer::NotAsked));
+    EXPECT_TRUE(remote<UserPropertiesDataModel>()->UserProperties.Has("set_later"));
 }
 
 TEST_F(TwoDevices, ALeagueRequestFromBeforeASignInDoesntChangeTheLeagueOfTheChosenSave) {

@@ -246,6 +246,7 @@ void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& 
     if (parts.Find("player")) {
         const auto there = theirs.Get<PlayerDataModel>(), own = GetDataModel<PlayerDataModel>();
         own->Migrated = own->Migrated || there->Migrated;
+        // A profile without a save has no deletion date. Following it would cancel a deletion requested on this device.
         if (holdsSave(parts) || isOfDeletedAccount(parts, theirs)) hearDeletionDate(own->AccountDeleteDate, there->AccountDeleteDate);
     }
     _rule.GoOnOver(theirs.Name);
@@ -254,6 +255,7 @@ void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& 
 
 void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
     for (const auto& model : save.Models()) SetDataModel(model);
+    _missing.clear();
     _rule.GoOnFrom(knownSaveOf(save));
     _agreedDeleteDate = save.Get<PlayerDataModel>()->AccountDeleteDate;
     if (_rule.IsRefused()) _rule.LeaveEarlierRuns();
@@ -346,13 +348,13 @@ PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& resp
         return {false, false, "Rejected: the player has played on another device", 0};
     }
     _isBehind = false;
-    if (!_rule.NoteAccepted(sent, there)) {
-        SaveAsync();
-        return {true, false, "", 0};
+    if (_rule.NoteAccepted(sent, there)) {
+        confirm(sent.Name.Number);
+        _savePlayerDataCache.PushLocalCacheToSavedData();
+        _agreedDeleteDate = sentDate;
+    } else {
+        SaveAsync(); // a delayed request from before the start of the app could still overwrite the accepted save
     }
-    confirm(sent.Name.Number);
-    _savePlayerDataCache.PushLocalCacheToSavedData();
-    _agreedDeleteDate = sentDate;
     return {true, false, "", 0};
 }
 
