@@ -10,10 +10,10 @@
 namespace Logic {
 
 /// Creates match results with the default win rate, so that matchmaking has results even before the first match.
-static std::vector<bool> defaultResults(int count, double rate) {
+static std::vector<bool> defaultResults(std::size_t count, double rate) {
     std::vector<bool> results;
     int wins = 0;
-    for (int i = 0; i < count; ++i) {
+    for (std::size_t i = 0; i < count; ++i) {
         const bool isWin = i == 0 || rate > static_cast<float>(wins) / static_cast<float>(i);
         results.push_back(isWin);
         wins += isWin;
@@ -21,12 +21,13 @@ static std::vector<bool> defaultResults(int count, double rate) {
     return results;
 }
 
-StatsDataModel::StatsDataModel() {
-    const auto& constants = *MetaData::Instance->ParsedConstantData;
-    const int count = std::clamp(constants.WinRateCalcMatchesCount, 1, 1000); // a wrong value in the table could use up all memory
-    WinLossResults = defaultResults(count, constants.PlayerDefaultWinRatePercentage / 100);
-    _maxWinLossResultsSize = static_cast<std::size_t>(count);
+/// Maximum number of stored match results. Clamped, because a wrong value in the table could use up all memory.
+static std::size_t maxResults() {
+    return static_cast<std::size_t>(std::clamp(MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount, 1, 1000));
 }
+
+StatsDataModel::StatsDataModel()
+    : WinLossResults(defaultResults(maxResults(), MetaData::Instance->ParsedConstantData->PlayerDefaultWinRatePercentage / 100)) {}
 
 void StatsDataModel::Fields(StoredFields& fields) {
     fields("TotalWinnings", TotalWinnings)("TotalMatches", TotalMatches)("TotalWins", TotalWins)("WinPercentage", WinPercentage);
@@ -50,7 +51,7 @@ void StatsDataModel::AddPreGameLost() {
     ++TotalMatches;
     WinLossResults.insert(WinLossResults.begin(), false);
     _cachedWinStreak = std::exchange(CurrentWinStreak, 0);
-    if (WinLossResults.size() > _maxWinLossResultsSize) WinLossResults.resize(_maxWinLossResultsSize);
+    WinLossResults.resize(std::min(WinLossResults.size(), maxResults()));
     updateWinPercentage();
 }
 

@@ -63,7 +63,7 @@ public:
 private:
     void Fields(StoredFields& fields) override;
     void updateWinPercentage();
-    std::size_t _maxWinLossResultsSize;
+    /// The win streak before the current match.
     int _cachedWinStreak = 0;
 };
 
