@@ -190,20 +190,14 @@ GachaRewardsData OpenStarterGacha(const Box&, int, const CardsDataModel&) {
 
 namespace GachaUtility {
 
-static Ref<Box> find(const std::function<bool(const Box&)>& fits) {
+static Ref<Box> find(BoxTypes type, int level, const std::string* skinName) {
     for (const auto& box : MetaData::Instance->AllBoxes)
-        if (fits(*box)) return box;
+        if (box->BoxType == type && static_cast<int>(box->LevelOrder) == level && (!skinName || box->BoxSkin == *skinName)) return box;
     return {};
 }
 
-Ref<Box> GetBox(BoxTypes type, int level) {
-    return find([&](const Box& box) { return box.BoxType == type && static_cast<int>(box.LevelOrder) == level; });
-}
-
-Ref<Box> GetBox(BoxTypes type, int level, const std::string& skinName) {
-    return find(
-        [&](const Box& box) { return box.BoxType == type && static_cast<int>(box.LevelOrder) == level && box.BoxSkin == skinName; });
-}
+Ref<Box> GetBox(BoxTypes type, int level) { return find(type, level, nullptr); }
+Ref<Box> GetBox(BoxTypes type, int level, const std::string& skinName) { return find(type, level, &skinName); }
 
 Ref<BoxCurrencyData> GetPrice(BoxTypes type, int level) {
     Ref<BoxCurrencyData> best;
