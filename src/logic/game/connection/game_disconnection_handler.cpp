@@ -27,20 +27,20 @@ void GameDisconnectionHandler::SetGameReady() {
     _gameScreenModel->EarlyDisconnectException = false;
     On(_server->Disconnected, &GameDisconnectionHandler::onDisconnectedFromServer);
     On(_server->PacketManager().MessageReceived, &GameDisconnectionHandler::onMessageReceived);
-    // `RoomIsGone` means that the room service was restarted, or that the player's place in the room has expired. The match can't be finished any
-    // more.
-    if (auto* room = dynamic_cast<RoomServer*>(_server.get()))
-        On(room->RoomIsGone, [this](double secondsCutOff) {
-            if (_gameEnded) return;
-            // The room can no longer confirm the last packets. But they were sent, so the opponent's match has ended with the same result.
-            if (_hasLeftInTheEnd) return SetGameComplete();
-            _saysAway = true;
-            // If the player's place can't have expired yet, the service was restarted. A suspended app doesn't notice a lost connection, so the time
-            // without frames is added to `secondsCutOff`.
-            const double longest = secondsCutOff + Engine::App::MissedSeconds() - _missedBeforeOver + _totalBackgroundRoundTime;
-            _hasServiceRestarted = longest * 1000 < RoomConnectionManager::GameplayRoomTTL;
-            DisconnectFromTimeout("The room is gone");
-        });
+    if (auto* room = dynamic_cast<RoomServer*>(_server.get())) On(room->RoomIsGone, &GameDisconnectionHandler::onRoomIsGone);
+}
+
+/// Ends the match, because the room service was restarted, or the player's place in the room has expired.
+void GameDisconnectionHandler::onRoomIsGone(double secondsCutOff) {
+    if (_gameEnded) return;
+    // The room can no longer confirm the last packets. But they were sent, so the opponent's match has ended with the same result.
+    if (_hasLeftInTheEnd) return SetGameComplete();
+    _saysAway = true;
+    // If the player's place can't have expired yet, the service was restarted. A suspended app doesn't notice a lost connection, so the time without
+    // frames is added to `secondsCutOff`.
+    const double longest = secondsCutOff + Engine::App::MissedSeconds() - _missedBeforeOver + _totalBackgroundRoundTime;
+    _hasServiceRestarted = longest * 1000 < RoomConnectionManager::GameplayRoomTTL;
+    DisconnectFromTimeout("The room is gone");
 }
 
 /// If the opponent has continued earlier, he may soon claim the win. So the absence also counts in the new over.
@@ -125,7 +125,7 @@ void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reas
 }
 
 void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
-    // Only true after `SkipHittingTutorial`. Normally, the lessons are at a later step when a match begins.
+    // It is agreed that a loss isn't shown in this step. A match runs in this step only after `SkipHittingTutorial`.
     if (Saved<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading) return;
     Globals::PopUps->Dismiss(PopUpScreenType::NetworkWaiting);
     Globals::LoadingScreenPresenter->SetActive(false);

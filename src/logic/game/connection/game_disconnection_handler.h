@@ -46,6 +46,7 @@ private:
     bool hasLoadedForLong() const;
     /// True if this device may have been late for so long that the opponent has claimed the win.
     bool mayHaveKeptOpponentWaiting() const;
+    void onRoomIsGone(double secondsCutOff);
     void onMessageReceived(const Tech::Networking::NetworkMessage& message);
     void onDisconnectedFromServer(DisconnectionReason reason);
     void handleLoss(DisconnectionReason reason);

@@ -50,7 +50,7 @@ private:
     void onGameCreatorTimeout(bool getsBot);
     void endConnecting();
     void limitMatchup();
-    /// Stores the duration of the search in whole seconds, and ends its timer.
+    /// Stores the duration of this attempt in whole seconds, and ends its timer. If a bot follows, its game creator waits that much less.
     void takeSearchTime(float seconds);
     void onApplicationPause(bool isPaused);
 
