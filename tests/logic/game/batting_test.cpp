@@ -126,12 +126,12 @@ TEST_F(BattingTest, AShotsResultDependsOnTheSideAndTheTimeOfTheTap) {
     for (const auto& [delivery, side, off, result, isOut, atTap, atBat] : {
              Case{Low, 'l', 0, BallHit, false, "swing 1 reach ", ""},
              Case{Low, 'l', 5, BallHit, false, "swing 1 reach ", ""},
-             Case{Low, 'l', 6, LateMiss, true, "swing 1 slowly ", ""},
-             Case{Low, 'l', -6, EarlyMiss, true, "swing 1 slowly ", ""},
+             Case{Low, 'l', 6, LateMiss, true, "swing 1 at normal speed ", ""},
+             Case{Low, 'l', -6, EarlyMiss, true, "swing 1 at normal speed ", ""},
              Case{Low, 'r', 0, WrongDirection, true, "cower ", ""},
              Case{Low, '-', 0, NoShot, true, "", "leave "},
              Case{Off, 'r', 0, BallHit, false, "swing 2 reach ", ""},
-             Case{Off, 'r', 6, LateMiss, false, "swing 2 slowly ", ""},
+             Case{Off, 'r', 6, LateMiss, false, "swing 2 at normal speed ", ""},
              Case{Off, 'l', 0, WrongDirection, false, "swing 1 ", ""},
              Case{Chest, 'r', 0, WrongDirection, false, "cower ", "struck "}, // the batter is struck when the ball arrives, not at the tap
              Case{Chest, '-', 0, NoShot, false, "", "leave "},
@@ -280,7 +280,7 @@ TEST_F(BattingTest, TheShotDependsOnTheBattersStyle) {
     EXPECT_EQ(played("en-US;STANDARD;"), (std::set{1, 6})) << "a standard batter didn't vary his shots";
 }
 
-TEST_F(BattingTest, ToolsCanSelectAShotForACardOrOnlyForAHand) {
+TEST_F(BattingTest, OnlyAShotThatIsSelectedForACardMustMatchTheCardsStyle) {
     const auto elegant = shot(5, Across::Centre, Height::Bottom, 50);
     elegant->BatActionStyle = "elegant";
     Model->AllBatActions.insert(Model->AllBatActions.begin(), elegant);
@@ -352,7 +352,12 @@ TEST_F(BattingTest, DifferencesInSkillBeyondTheTableUseItsFirstOrLastRow) {
 TEST_F(BattingTest, TheSkillsOfTwoCardsAreComparedAtTheirLevels) {
     using namespace StatsToTimingWindowHelper;
     compare(27, 12);
+    auto& tables = MetaData::Instance->CardCharacterStatsData;
+    auto &batter = tables.At(2)->Entries, &bowler = tables.At(3)->Entries; // one entry per level
+    batter.at(1).BattingTiming = batter.at(0).BattingTiming + 5;
+    bowler.at(1).BowlingAccuracy = bowler.at(0).BowlingAccuracy + 2;
     EXPECT_EQ(GetSkillDifference(3, 1, 2, 1), 27);
+    EXPECT_EQ(GetSkillDifference(3, 2, 2, 2), 27 + 5 - 2);
     EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 12) << "a card level above the highest level wasn't treated as level 1";
     EXPECT_THROW(GetSkillDifference(3, 0, 2, 1), std::out_of_range);
 }

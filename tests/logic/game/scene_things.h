@@ -70,7 +70,7 @@ struct Batter : Thing<IBatterPhysical>, IBatterAnimatorController {
     void UpdateLeaningPreparation(float, float) override {}
     void ResetAnimation() override {}
     void AnimateShot(const BattingAction& shot, float speed) override {
-        note("swing " + std::to_string(shot.BatActionID) + (speed == 0 ? "" : " slowly"));
+        note("swing " + std::to_string(shot.BatActionID) + (speed == 0 ? "" : " at normal speed"));
     }
     void AnimateWrongShot(const BowlingAction&) override { note("cower"); }
     void AnimateNoShot(const BowlingAction&) override { note("leave"); }
