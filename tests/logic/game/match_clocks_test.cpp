@@ -56,8 +56,8 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
 /// A case in which the opponent claims that this side has lost.
 struct ClaimCase {
     const char* Name;
-    bool HasDropped;
-    float SecondsSince; // from the connection loss or, if `SecondsLoading` is set, from the over's first ball until the claim
+    bool HasDropped; // true: the connection is lost for a moment at the start of the over
+    float SecondsBatting; // from the over's first ball until the claim; 0: the first ball hasn't begun
     double SecondsStoodStill;
     const char* Verdict;
     float SecondsInBackground = 0, SecondsLoading = 0;
@@ -115,10 +115,10 @@ TEST_P(ClaimTest, TheOpponentsClaimToHaveWonIsAcceptedOnlyIfThisDeviceMayHaveKep
     BeginMatch();
     Side.GameDisconnectionManager->RefreshForRoundStart();
     if (GetParam().HasDropped) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
-    if (GetParam().SecondsLoading > 0) Clocks->StartOver();
+    Clocks->StartOver();
     Wait(GetParam().SecondsLoading);
-    if (GetParam().SecondsSince > 0) Clocks->StartBalls();
-    Wait(GetParam().SecondsSince);
+    if (GetParam().SecondsBatting > 0) Clocks->StartBalls();
+    Wait(GetParam().SecondsBatting);
     const double before = Engine::App::MissedSeconds();
     while (Engine::App::MissedSeconds() - before < GetParam().SecondsStoodStill) Engine::App::StepFor(0.5);
     Side.GameDisconnectionManager->UpdateBackgroundTime(GetParam().SecondsInBackground);
