@@ -437,7 +437,7 @@ TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsInItsTableRow) {
         std::array<double, 4> byRarity{};
         for (int i = 0; i < rolls; ++i) {
             const auto rewards = GachaFactory::GetRewards(*box, LastStadium, *cards);
-            const auto isWithin = [](auto value, auto low, auto high) { return value >= low && (value < high || low == high); };
+            const auto isWithin = [](auto value, auto low, auto high) { return value == low || (value > low && value < high); };
             ASSERT_TRUE(isWithin(rewards.SoftCurrencyAmount, box->MinSoftCurrency, box->MaxSoftCurrency));
             ASSERT_TRUE(isWithin(rewards.HardCurrencyAmount, box->MinHardCurrency, box->MaxHardCurrency));
             coins += rewards.SoftCurrencyAmount;

@@ -5,6 +5,7 @@
 #include "logic/game/opponents/opponent_run_over_data.h"
 #include "logic/game/opponents/single_player_game_creator.h"
 #include "logic/game/opponents/tutorial_game_creator.h"
+#include "logic/game/pick_steps.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "standins/web_service.h"
 #include "tests/logic/ear.h"
@@ -30,7 +31,7 @@ struct CreatorsTest : MatchTest {
         Requests.clear();
         return Tech::New<T>(server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, 10);
     }
-    /// A recorded opponent has his name as id.
+    /// A recorded opponent has his name as id. The scripted opponents of the first matches have the ids "aa0" to "aa3".
     std::string opponentsID() const { return Factory->Made.at(1)->PlayerData->PlayerID; }
     /// Runs frames until the match is created or the search has failed. Sets `seconds` to the duration.
     static GameCreationResult wait(const GameFuture& future, float* seconds = nullptr) {
@@ -118,9 +119,9 @@ TEST_F(CreatorsTest, TheTimesOfARecordedOpponentAreClampedToTheTimeLimitsOfTheLo
     Reply = Ghost;
     wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame());
     const auto& bot = Lobby->OpponentSelectionData;
-    // It is agreed that a time above the limit becomes 1 s less than the limit.
+    // It is agreed that a search time above the limit becomes 1 s less than the limit.
     EXPECT_EQ(bot.BotMatchupTiming, static_cast<float>(MetaData::Instance->AllStadiums.front()->BotFallbackMax) - 1);
-    EXPECT_EQ(bot.BowlerSelectionTimings, (std::vector<float>{5, 2}));
+    EXPECT_EQ(bot.BowlerSelectionTimings, (std::vector<float>{PickSteps::SecondsForPick, 2}));
 }
 
 TEST_F(CreatorsTest, AMatchIsCreatedEvenIfThePlayersHighestStadiumIsUnknown) {

@@ -453,7 +453,7 @@ TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
     EXPECT_TRUE(talk());
     for (int i = 0; i < 180; ++i) {
         Engine::Bytes packet(GetParam().Length);
-        packet[0] = static_cast<std::uint8_t>(i);
+        packet[0] = static_cast<std::uint8_t>(i); // the lowest byte of the packet's id, so that the packets have many types
         Cheat->Rooms->Client->Raise({GetParam().Code, {packet}, GetParam().Cache, RoomEvent::Receivers::All});
     }
     EXPECT_TRUE(runUntil([this] { return !Cheat->Rooms->Client->IsConnected() || Cheat->Rooms->Client->IsAllConfirmed(); }));
