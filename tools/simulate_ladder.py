@@ -96,7 +96,7 @@ class Player:
                 self.take(rarity, count)
 
     def take(self, rarity, count):
-        """A bag has one new common card at most, as a single copy. The other common copies are of cards that the player has."""
+        """A bag has one new common card at most, as a single copy. As in the game, the cards chosen after it are cards that the player has, of any rarity."""
         candidates = [i for i, card in CARDS.items() if card["CardRarity"] == rarity and card["CardUnlockLevel"] <= self.highest]
         picks, wanted, is_new = [], 1 + (count >= 20) + (count >= 70), False  # `wanted`: number of different cards
         while candidates and len(picks) < wanted:
@@ -228,7 +228,7 @@ class Player:
         """The stadium that the game suggests (`StadiumChoice::Best`): the highest affordable one that still gives trophies, otherwise the highest
         affordable one."""
         can_pay = [s for s in STADIUMS[:self.highest] if s["EntryFee"] <= self.coins] or STADIUMS[:1]
-        return max(can_pay, key=lambda s: (self.earned[s["Order"] - 1] < s["MaxTrophies"] and s["EntryFee"] < self.coins, s["Order"]))
+        return max(can_pay, key=lambda s: (self.earned[s["Order"] - 1] < s["MaxTrophies"], s["Order"]))
 
     def play(self):
         stadium = self.stadium()
