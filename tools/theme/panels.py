@@ -5,17 +5,16 @@ from drawing import BLACK, WHITE, cover, disc, mix, ramp, rounded
 from theme.pieces import C, piece, shadow
 
 # Space for the shadow around a raised piece: left, top, right, bottom.
-SHADOW_SPACE = (14, 6, 14, 20)
+SHADOW_SPACE = LEFT, TOP, RIGHT, BOTTOM = (14, 6, 14, 20)
 
 
 def slab(name, width, height, radius, rim, lip, face, edge, under):
     """A raised piece whose lower side is visible, like a key. `face`, `edge`: colours from top to bottom; `under`: colour of the lower side, which is `lip` high."""
-    left, top, right, bottom = SHADOW_SPACE
     border = tuple(round(size + radius * 1.05 + more) for size, more in zip(SHADOW_SPACE, (0, 0, 0, lip)))
 
-    @piece(name, width + left + right, height + top + bottom, border, C["night"], SHADOW_SPACE)
+    @piece(name, width + LEFT + RIGHT, height + TOP + BOTTOM, border, C["night"], SHADOW_SPACE)
     def draw(dot, x, y):
-        x, y = x - left, y - top
+        x, y = x - LEFT, y - TOP
         shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.5, C["night"])
         low = height - lip
         dot.add(mix(under, BLACK, 0.35 * (y - low) / lip), cover(rounded(x, y, 0, radius / 2, width, height, radius)))
@@ -57,12 +56,11 @@ slab("TileChosen", 100, 120, 30, 7, 9, (mix(C["raised"], C["rim"], 0.3), mix(C["
 def card(name, tone):
     """The background of a cricketer's card: a rim in the colour of its rarity, and light behind the head."""
     width, height, rim, lip, radius = 130, 170, 9, 9, 28
-    left, top, right, bottom = SHADOW_SPACE
-    border = (left + 34, top + 34, right + 34, bottom + 34 + lip)
+    border = (LEFT + 34, TOP + 34, RIGHT + 34, BOTTOM + 34 + lip)
 
-    @piece(name, width + left + right, height + top + bottom, border, C["night"], SHADOW_SPACE)
+    @piece(name, width + LEFT + RIGHT, height + TOP + BOTTOM, border, C["night"], SHADOW_SPACE)
     def draw(dot, x, y):
-        x, y = x - left, y - top
+        x, y = x - LEFT, y - TOP
         low = height - lip
         shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.5, C["night"])
         dot.add(mix(tone, C["night"], 0.62), cover(rounded(x, y, 0, radius / 2, width, height, radius)))
@@ -105,11 +103,11 @@ def well(dot, x, y):
     dot.add(mix(C["night"], C["well"], (y - 3) / 18), cover(d + 3))
 
 
-@piece("Plate", 320, 146, (14 + 108, 66, 14 + 108, 80), C["seam"], SHADOW_SPACE)
+@piece("Plate", 292 + LEFT + RIGHT, 120 + TOP + BOTTOM, (LEFT + 108, TOP + 60, RIGHT + 108, BOTTOM + 60), C["seam"], SHADOW_SPACE)
 def plate(dot, x, y):
     """A strip of leather with the seam of a cricket ball across both ends. No row of it is stretched: the seam is scaled with the plate."""
     width, height, lip, radius = 292, 120, 10, 50
-    x, y = x - 14, y - 6
+    x, y = x - LEFT, y - TOP
     low = height - lip
     shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.55, C["night"])
     dot.add(mix(C["seam"], C["night"], 0.55), cover(rounded(x, y, 0, lip, width, height, radius)))

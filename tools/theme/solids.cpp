@@ -105,7 +105,7 @@ static Near bagBody(Point p) {
     near.Away = softMax(near.Away, p.Y - Opening, 5);
     const float hollow = softMax(box2(p.X, p.Z, HalfWide - 12, HalfDeep - 12, 26), 20 - p.Y, 8);
     if (-hollow > near.Away) near = {-hollow, Lining};
-    if (hollow < 20 && p.Y > 60) near.Add(std::max(heap(p), hollow), Loot);
+    if (hollow < 20 && p.Y > 60) near.Add(std::max(heap(p), hollow), Loot); // only near the opening, because `heap` is slow
     if (p.Y > Opening - 12 && p.Z < 24 - HalfDeep) near.Of = Lining; // the back edge, which is drawn behind everything that comes out
     return near;
 }
