@@ -11,9 +11,9 @@ from cricketer.vectors import add, angles, cross, mix, on_circle, steps, sub, ti
 
 FIST_RADIUS, FIST_HALF = 0.052, 0.050  # FIST_HALF: half its width along z
 # A bent finger around the axis: angle in degrees, share of the radius.
-FINGER = [(212, 0.80), (166, 0.97), (124, 0.95), (74, 1.0), (30, 0.98), (-12, 0.88), (-48, 0.62)]
+BENT_FINGER = [(212, 0.80), (166, 0.97), (124, 0.95), (74, 1.0), (30, 0.98), (-12, 0.88), (-48, 0.62)]
 # Fingers and the furrows between them, from the little finger: share of the radius, and whether this is a furrow.
-FINGERS = [(0.70, True), (0.88, False), (0.83, True), (0.97, False), (0.89, True), (1.0, False), (0.88, True), (0.94, False), (0.74, True)]
+FINGERS_AND_FURROWS = [(0.70, True), (0.88, False), (0.83, True), (0.97, False), (0.89, True), (1.0, False), (0.88, True), (0.94, False), (0.74, True)]
 
 
 def gloves():
@@ -36,8 +36,8 @@ def add_fist(part):
         return (FIST_RADIUS * share * math.cos(turn), FIST_RADIUS * share * math.sin(turn), z)
 
     rows = []
-    for (reach, is_furrow), across in zip(FINGERS, steps(len(FINGERS))):
-        rows.append([part.point(place(degrees, reach * share, FIST_HALF * across)) for degrees, share in FINGER])
+    for (reach, is_furrow), across in zip(FINGERS_AND_FURROWS, steps(len(FINGERS_AND_FURROWS))):
+        rows.append([part.point(place(degrees, reach * share, FIST_HALF * across)) for degrees, share in BENT_FINGER])
         if is_furrow:
             part.darken(rows[-1], 0.62)
     for below, above in zip(rows, rows[1:]):
@@ -133,7 +133,7 @@ def behind_blade(x, y):
 # ---- the ball
 
 def ball():
-    """The ball, with a vertical, slightly oblique seam."""
+    """The ball, with an oblique seam."""
     part = Part("Ball", "Ball", 80)
     radius = 0.044
     axis = unit((0.55, 0.45, -0.7))  # at a right angle to the seam

@@ -15,7 +15,7 @@ class Part:
     def __init__(self, name, bone=None, crease=50):
         """`bone`: moves all points for which no other bones are given. `crease`: highest angle in degrees between faces that look like one round
         surface; a larger angle looks like an edge."""
-        self.name, self.bone, self.crease = name, bone, math.cos(math.radians(crease))
+        self.name, self.bone, self.crease_cosine = name, bone, math.cos(math.radians(crease))
         self.points, self.bones, self.faces = [], [], []
         self.neighbours = []  # faces of another part with the same list of points, for smooth shading across the border
         self.fixed_normals = {}  # by point, if the normal doesn't follow from the faces
@@ -117,7 +117,7 @@ class Part:
                 return self.fixed_normals[p]
             total = (0, 0, 0)
             for other in faces_at[places[p]]:
-                if dot(units[face], units[other]) > self.crease:
+                if dot(units[face], units[other]) > self.crease_cosine:
                     total = add(total, weighted[other])
             return rotated(unit(total), -turns[p])
 
