@@ -21,6 +21,7 @@ PIECE = {piece.name: piece for piece in PIECES}
 PICTURES = {}  # by path: width, height, colour of transparent pixels, function that draws it
 BORDERS = {}   # by path: left, top, right, bottom
 PARTS = {}     # by path: names and positions of the images in the file
+CARDS = "Miscellaneous/CardSprites/"
 
 
 def picture(path, width, height, draw, under=WHITE, border=None):
@@ -31,13 +32,14 @@ def picture(path, width, height, draw, under=WHITE, border=None):
 
 def sheet(path, columns, width, height, parts):
     """Several images in one file, so that the game can draw them in one call. Each is called `path/NAME`. The last row must be full."""
-    places = [(i % columns * (width + 4), i // columns * (height + 4)) for i in range(len(parts))]
+    step_x, step_y = width + 4, height + 4  # with the gap between two images
+    places = [(i % columns * step_x, i // columns * step_y) for i in range(len(parts))]
     PARTS[path] = [f"{name} {left} {top} {width} {height}" for (name, _, _), (left, top) in zip(parts, places)]
 
     def draw(dot, x, y):
-        column, row = int(x // (width + 4)), int(y // (height + 4))
+        column, row = int(x // step_x), int(y // step_y)
         _, dot.colour, part = parts[row * columns + column]
-        x, y = x - column * (width + 4), y - row * (height + 4)
+        x, y = x - column * step_x, y - row * step_y
         if x < width and y < height:
             part(dot, x, y)
 
@@ -141,7 +143,7 @@ picture("Miscellaneous/Four", 400, 400, score(four, C["willow"], C["wood"], C["m
 # ---- flags: in the ratio 3:2, all with the same light rim
 
 W, H = 192, 128
-RIM = 7  # width of the rim, in pixels
+RIM = 7  # width of the rim in pixels, of which the outermost is transparent
 FLAGS = []  # their paths
 
 
@@ -152,7 +154,7 @@ def flag(code):
             if d > 1:
                 return
             cloth(dot, x, y)
-            dot.add(C["chalk"], cover(-d - 6))
+            dot.add(C["chalk"], cover(-d - (RIM - 1)))
             dot.alpha = cover(d)
         FLAGS.append(f"Flags/{code}")
         picture(FLAGS[-1], W, H, draw, C["chalk"])
@@ -456,7 +458,7 @@ def swing(name, dot, x, y):
 
 
 for name in SHAPES:
-    picture(f"Miscellaneous/CardSprites/CardStyles/card_style_{name}", S, S, functools.partial(styled, name), C["night"])
+    picture(f"{CARDS}CardStyles/card_style_{name}", S, S, functools.partial(styled, name), C["night"])
 
 
 # ---- frames of cards: a rim in the colour of the rarity, and the background of the cricketer
@@ -493,7 +495,6 @@ def hand(tone, is_left, dot, x, y):
     dot.add(C["chalk"], cover(min(stroke(x, y, 26, 50, 42, 28, 15), stroke(x, y, 42, 28, 52, 14, 6))))
 
 
-CARDS = "Miscellaneous/CardSprites/"
 for rarity, tone in RARITIES.items():
     picture(f"{CARDS}BordersStandard/card_border_{rarity}", 144, 160, functools.partial(frame, tone), mix(tone, C["night"], 0.45), (36, 36, 36, 46))
     picture(f"{CARDS}BordersGame/card_border_game_{rarity}", 144, 144, functools.partial(slim_frame, tone), tone, (30, 30, 30, 30))
@@ -595,27 +596,38 @@ sheet(f"{SHOP}packs", 4, 320, 240, [(f"{kind}{number}", under, functools.partial
 
 # ---- the two images of an offer's campaign, which the web service provides: coins and gems in the light of the stadium
 
-def treasure(width, height, fades, dot, x, y):
+DEAL, DEAL_MENU = (960, 320), (440, 190)  # widths and heights
+
+
+def golden_light(width, height, dot, x, y):
     turn, reach = math.atan2(y + height * 0.3, x - width * 0.15), math.hypot(x - width * 0.15, y + height * 0.3) / width
     ground = ramp(reach, (0.1, mix(C["leather"], C["floodlight"], 0.5)), (0.45, C["leather"]), (1.1, C["seam"]))
     dot.add(mix(ground, C["floodlight"], 0.14 * cover(math.sin(turn * 26) * 12)), 1)
-    if fades:
-        for i in range(1, width * height // 7000):
-            size, cx, cy = 40 + i * 29 % 44, (i * 0.7549 % 1) * width, (i * 0.5698 % 1) * height
-            if math.hypot(x - cx, y - cy) < size * 0.6:
-                u, v = turned(x, y, cx, cy, i * 67 % 360)
-                mark = Dot(BLACK)
-                PIECE[ICONS["gems" if i % 3 else "coins"]].draw(mark, 48 + (u - cx) / size * 96, 48 + (v - cy) / size * 96)
-                dot.add(mark.colour, mark.alpha * 0.85)
-        dot.alpha = min(1, max(0, (width - x) / (width * 0.4)))
-    else:
-        heap = Dot(BLACK)  # drawn separately, because the shadow of a piece darkens everything drawn before it
-        pile("gems", 4, heap, (x - 100) / 0.6 + 160, (y - 94) / 0.6 + 120)
-        dot.add(heap.colour, heap.alpha)
 
 
-picture("../remote/pictures/deal", 960, 320, functools.partial(treasure, 960, 320, True), C["leather"])
-picture("../remote/pictures/deal_menu", 440, 190, functools.partial(treasure, 440, 190, False), C["leather"])
+def scattered_treasure(dot, x, y):
+    """Coins and gems everywhere. The right part of the image fades out."""
+    width, height = DEAL
+    golden_light(width, height, dot, x, y)
+    for i in range(1, 43):
+        size, cx, cy = 40 + i * 29 % 44, (i * 0.7549 % 1) * width, (i * 0.5698 % 1) * height
+        if math.hypot(x - cx, y - cy) < size * 0.6:
+            u, v = turned(x, y, cx, cy, i * 67 % 360)
+            mark = Dot(BLACK)
+            PIECE[ICONS["gems" if i % 3 else "coins"]].draw(mark, 48 + (u - cx) / size * 96, 48 + (v - cy) / size * 96)
+            dot.add(mark.colour, mark.alpha * 0.85)
+    dot.alpha = min(1, max(0, (width - x) / (width * 0.4)))
+
+
+def heap_of_gems(dot, x, y):
+    golden_light(*DEAL_MENU, dot, x, y)
+    heap = Dot(BLACK)  # drawn separately, because the shadow of a piece darkens everything drawn before it
+    pile("gems", 4, heap, (x - 100) / 0.6 + 160, (y - 94) / 0.6 + 120)
+    dot.add(heap.colour, heap.alpha)
+
+
+picture("../remote/pictures/deal", *DEAL, scattered_treasure, C["leather"])
+picture("../remote/pictures/deal_menu", *DEAL_MENU, heap_of_gems, C["leather"])
 
 
 # ---- cricketers who aren't known yet: a silhouette for a blue or red tint. With strong tints the rim stays almost white
