@@ -20,17 +20,21 @@ import usage
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 LIST = ROOT / "tools/deliveries.txt"
-PITCH = ROOT / "src/logic/game/ball/pitch.h"
 OUT = ROOT / "src/generated/game/bowling_flights.cpp"
+
+
+def constant(header, name):
+    """Reads a constant of the game's code."""
+    return float(re.search(rf"\b{name} = ([\d.]+)", (ROOT / "src/logic/game/ball" / header).read_text())[1])
+
 
 # Where the ball leaves the hand, in metres: z, height, and distance from the middle of the pitch (`HAND`). If you change one of them, change
 # `BallFlight::ReleasePoint`, too.
 HAND_Z, HAND_HEIGHT = 2.44, 2.25
 HAND = {("RGHT", "OVER"): -0.3, ("RGHT", "ARND"): 0.534, ("LEFT", "OVER"): 0.3, ("LEFT", "ARND"): -0.534}
-DISTANCE = 32.36  # that the ball covers, in metres
-# When the ball passes the bat and the stumps.
-BAT = 0.5
-STUMPS = (float(re.search(r"\bStumpsZ = ([\d.]+)", PITCH.read_text())[1]) - HAND_Z) / DISTANCE
+BAT = 0.5  # when the ball passes the bat
+DISTANCE = constant("ball_flight.h", "DistanceToBat") / BAT  # that the ball covers, in metres
+STUMPS = (constant("pitch.h", "StumpsZ") - HAND_Z) / DISTANCE  # when the ball passes the stumps
 
 
 class Delivery(typing.NamedTuple):
