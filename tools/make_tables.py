@@ -15,6 +15,7 @@ import re
 import sys
 
 import make_asset_maps
+import make_bowling_flights
 import usage
 from tables import balance, words
 from tables.words import EVENT_BATTER, both
@@ -23,10 +24,10 @@ CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 SETTINGS = dict(line.split(" = ") for line in (CONTENT.parent / "config/editions.conf").read_text().splitlines() if " = " in line)
 STANDARD, PARTNER = (SETTINGS[f"edition.{edition}.store.application_id"] + "." for edition in ("standard", "partner"))  # prefixes of product IDs
 LEVELS = range(1, 14)
-TABLES = {}  # rows by file; written only after all checks
+TABLES = {}  # rows by file; `save` writes them after all checks
 
 
-def write(folder, key, rows):
+def add_table(folder, key, rows):
     TABLES[CONTENT / folder / f"{key}.json"] = list(rows)
 
 
@@ -156,7 +157,7 @@ def warn_about_missing_files():
                 print(f"Stadium {order} is open but lacks content/{file}, which {what}")
 
 
-def save():
+def check_tables():
     for path, rows in TABLES.items():
         check_unique(path, rows, "ID")
         if path.stem == "CardCharacters_Game":
@@ -176,6 +177,9 @@ def save():
             if path.stem == "limitedAttemptMetaData":
                 check_events(path, rows)
                 check_no_overlap(path, rows, "PreviewDateString", "HardEndDateString")
+
+
+def save():
     for path, rows in TABLES.items():
         path.parent.mkdir(parents=True, exist_ok=True)
         lines = ",\n".join(json.dumps(row, ensure_ascii=False, separators=(", ", ": ")) for row in rows)
@@ -255,7 +259,7 @@ def boxes():
     for identity, (kind, order, coins, gems, total, rare, epic) in zip(range(71, 76), balance.STARTER_BAGS):
         rows.append(bag(kind, order, (coins, gems, total, rare, epic), both(*words.BOXES[kind]), ID=identity))
     for kind in range(10, 15):
-        for order in LEVELS:
+        for order in LEVELS:  # a 14th stadium needs IDs from another range, because saves may contain these
             rows.append(bag(kind, order, content_at(kind, order), both(*words.BOXES[kind]), ID=2000 + (kind - 10) * 13 + order - 1))
     return rows
 
@@ -329,8 +333,7 @@ def live_leagues():
 # ---- cards
 
 # Keys of the deliveries, by their identifiers without the last digit.
-DELIVERY_KEYS = {identifier.rpartition("_")[0]: int(key) for key, identifier in (
-    line.split()[:2] for line in (pathlib.Path(__file__).parent / "deliveries.txt").read_text().splitlines() if not line.startswith("#"))}
+DELIVERY_KEYS = {delivery.identifier.rpartition("_")[0]: delivery.number for delivery in make_bowling_flights.read()}
 # By type of bowler: name of the style, ID of the animation, and end of the name of the style's image.
 BOWLING = {"FAST": ("FAST", "501", "fast"), "MEDIUM": ("MEDIUM", "502", "medium"), "SLOW": ("SLOW", "503", "slow"), "FINGER": ("SPIN", "504", "fingerspin"),
            "WRIST": ("SPIN", "505", "wristspin"), "INSWING": ("SWING", "501", "inswing"), "OUTSWING": ("SWING", "501", "outswing")}
@@ -412,7 +415,7 @@ def card_upgrades():
         copies, weight, _ = balance.RARITIES.get(rarity, ((0,) * 10, 0, None))
         coins, more = balance.UPGRADE_COINS.get(rarity, (0,) * 10), growth(stadium, balance.UPGRADE_GROWTH)
         yield {"Entries": [{"CardCharacterID": identity, "Level": level, "CardUpgrade": copies[level - 1],
-                            "CardUpgradeCost": coins[level - 1] and nice(coins[level - 1] * more), "CardProbability": weight}
+                            "CardUpgradeCost": nice(coins[level - 1] * more), "CardProbability": weight}
                            for level in range(1, 11)], "ID": identity}
 
 
@@ -631,7 +634,7 @@ def built_in():
         "cardCharacterCategoryMetaData": categories(),
     }
     for key, rows in both_editions.items():
-        write("tables/standard", key, rows)
+        add_table("tables/standard", key, rows)
 
     cups = [campaign(1, words.CUPS[0], "12/10/2023", "19/11/2023", "1/12/2023"), campaign(2, words.CUPS[1], "01/02/2024", "17/03/2024", "24/03/2024"),
             campaign(3, words.CUPS[2], "22/03/2024", "30/06/2024", "07/07/2024"), campaign(4, words.CUPS[3], "01/10/2024", "05/11/2024", "12/11/2024")]
@@ -640,19 +643,19 @@ def built_in():
     for folder, prefix in (("standard", STANDARD), ("partner", PARTNER)):
         partner = prefix == PARTNER
         tables = f"tables/{folder}"
-        write(tables, "constants", constants(partner))
-        write(tables, "hardCurrency", hard_currency(prefix))
-        write(tables, "rewardOffers", reward_offers(prefix))
-        write(tables, "campaignBoxes", campaign_boxes(partner))
+        add_table(tables, "constants", constants(partner))
+        add_table(tables, "hardCurrency", hard_currency(prefix))
+        add_table(tables, "rewardOffers", reward_offers(prefix))
+        add_table(tables, "campaignBoxes", campaign_boxes(partner))
         # Agreed: the standard edition has the levels of a fourth cup that it lacks, and the partner's edition has only these levels.
-        write(tables, "campaign", cups if partner else cups[:3])
-        write(tables, "campaignLevels", levels[40:] if partner else levels)
+        add_table(tables, "campaign", cups if partner else cups[:3])
+        add_table(tables, "campaignLevels", [row for row in levels if row["CampaignId"] == 4] if partner else levels)
         if partner:
-            write(tables, "limitedAttemptMetaData", events(range(32, 92), iso_day("2024-11-08"), prefix))
-            write(tables, "specialOffers", deals(range(98382, 98412), iso_day("2024-07-22"), prefix))
+            add_table(tables, "limitedAttemptMetaData", events(range(32, 92), iso_day("2024-11-08"), prefix))
+            add_table(tables, "specialOffers", deals(range(98382, 98412), iso_day("2024-07-22"), prefix))
         else:
-            write(tables, "limitedAttemptMetaData", events(range(1, 92), iso_day("2024-04-10"), prefix))
-            write(tables, "specialOffers", deals([*range(99428, 99440), *range(99540, 99628)], iso_day("2024-07-19"), prefix))
+            add_table(tables, "limitedAttemptMetaData", events(range(1, 92), iso_day("2024-04-10"), prefix))
+            add_table(tables, "specialOffers", deals([*range(99428, 99440), *range(99540, 99628)], iso_day("2024-07-19"), prefix))
 
 
 def view_tables():
@@ -660,14 +663,14 @@ def view_tables():
     sprites = "Miscellaneous/CardSprites"
     batters, bowlers, pictures, styles = (make_asset_maps.names_in(folder).index for folder in (
         "Game/Batter/Characters", "Game/Bowler/BowlerCharacters", f"{sprites}/CollectedCardVisual", f"{sprites}/CardStyles"))
-    write("tables/view", "Stadiums_Game", [{"Level": i - 1 if i <= balance.ACTIVE_STADIUMS else 0, "ID": i} for i in LEVELS])
-    write("tables/view", "Boxes_Game", [{"AnimationSkinName": "", "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in boxes()])
-    write("tables/view", "CampaignBoxes_Game", [{"AnimationSkinName": row["BoxSkin"], "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in campaign_boxes(False)])
-    write("tables/view", "CardCharacters_Game", [
+    add_table("tables/view", "Stadiums_Game", [{"Level": i - 1 if i <= balance.ACTIVE_STADIUMS else 0, "ID": i} for i in LEVELS])
+    add_table("tables/view", "Boxes_Game", [{"AnimationSkinName": "", "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in boxes()])
+    add_table("tables/view", "CampaignBoxes_Game", [{"AnimationSkinName": row["BoxSkin"], "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in campaign_boxes(False)])
+    add_table("tables/view", "CardCharacters_Game", [
         {"BowlerCharacter": bowlers(card["BowlerObjString"]), "BatterCharacter": batters(card["BatterObjString"]),
          "CardVisualCollected": pictures(card["CardVisualString"]), "BowlingStyle": styles(card["BowlingStyleString"]),
          "BattingStyle": styles(card["BattingStyleString"]), "ID": card["ID"]} for card in card_characters()])
-    write("tables/view", "BotSkills_Game", [{"ID": i} for i in (*range(19), 20, 21)])  # agreed, although nothing reads this table. It has no row 19
+    add_table("tables/view", "BotSkills_Game", [{"ID": i} for i in (*range(19), 20, 21)])  # agreed, although nothing reads this table. It has no row 19
 
 
 def with_own(rows, own, begins):
@@ -709,21 +712,21 @@ def remote():
     deal_ids = range(ids, ids + deal_periods * len(balance.DEALS))
     for folder, host, prefix in (("standard", "webservice", STANDARD), ("partner", "partner.webservice", PARTNER)):
         target, is_partner = f"remote/{folder}", prefix == PARTNER
-        write(target, "campaign", cups)
-        write(target, "campaignLevels", levels)
+        add_table(target, "campaign", cups)
+        add_table(target, "campaignLevels", levels)
         # The first event begins a day before the schedule. Another day would move all events, also those that players have begun.
         planned = events(event_ids, first - datetime.timedelta(2), prefix, every=event_days, days=4, targets=balance.LIVE_EVENT_TARGETS)
-        write(target, "limitedAttemptMetaData", with_own(planned, own_events, "StartDateString"))
-        write(target, "stadiums", live_stadiums())
-        write(target, "constants", live_constants(is_partner))
-        write(target, "boxes", live_boxes())
-        write(target, "campaignBoxes", campaign_boxes(is_partner, balance.LIVE_CAMPAIGN_BAG_GROWTH, (math.inf,) * 3))
-        write(target, "boxCurrency", live_box_currency())
-        write(target, "rewardOffers", live_reward_offers(prefix))
-        write(target, "leagues", live_leagues())
-        write(target, "freeRewardsMetaData", live_free_rewards())
-        write(target, "advertisingConstants", live_advertising_constants())
-        write(target, "specialOffers", live_deals(deal_ids, first, prefix, f"https://{host}.wendrock.example/pictures"))
+        add_table(target, "limitedAttemptMetaData", with_own(planned, own_events, "StartDateString"))
+        add_table(target, "stadiums", live_stadiums())
+        add_table(target, "constants", live_constants(is_partner))
+        add_table(target, "boxes", live_boxes())
+        add_table(target, "campaignBoxes", campaign_boxes(is_partner, balance.LIVE_CAMPAIGN_BAG_GROWTH, (math.inf,) * 3))
+        add_table(target, "boxCurrency", live_box_currency())
+        add_table(target, "rewardOffers", live_reward_offers(prefix))
+        add_table(target, "leagues", live_leagues())
+        add_table(target, "freeRewardsMetaData", live_free_rewards())
+        add_table(target, "advertisingConstants", live_advertising_constants())
+        add_table(target, "specialOffers", live_deals(deal_ids, first, prefix, f"https://{host}.wendrock.example/pictures"))
 
 
 if __name__ == "__main__":
@@ -731,6 +734,7 @@ if __name__ == "__main__":
     built_in()
     view_tables()
     remote()
+    check_tables()
     save()
     warn_about_missing_files()
     make_asset_maps.main()
