@@ -281,10 +281,11 @@ def horn(half_tone, seconds, bright):
     return out
 
 
-def drums(bars):
-    """A large drum with two skins: the deep one is beaten in groups of three, the other one continuously with a thin stick."""
+def drums(levels):
+    """A large drum with two skins: the deep one is beaten in groups of three, the other one continuously with a thin stick.
+    `levels`: the volume of each bar."""
     parts = []
-    for bar, level in enumerate(bars):
+    for bar, level in enumerate(levels):
         for i in range(16):
             swing = .14 if i % 2 else 0
             at = (bar * 4 + (i + swing) / 4) * BEAT + abs(dice.gauss(0, .004))
