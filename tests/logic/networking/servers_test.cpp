@@ -90,9 +90,9 @@ TEST_F(ServersTest, ABotMatchNeedsAConnectionToTheWebService) {
         bool IsServiceUp, IsPublicSiteUp;
         InternetConnectivityStatus Status;
     };
-    Engine::Config::Set("connectivity.public_address", "http://public.test/");
+    const auto publicSite = Engine::Config::Get("connectivity.public_address");
     bool isPublicSiteUp = true;
-    Engine::Http::Answer("http://public.test", [&](const Engine::HttpRequest&) {
+    Engine::Http::Answer(publicSite, [&](const Engine::HttpRequest&) {
         return Engine::HttpReply{Engine::HttpOutcome::Ok, isPublicSiteUp ? 200 : 503, {}};
     });
     for (const auto& [reach, hasService, hasPublicSite, expected] :
@@ -113,7 +113,7 @@ TEST_F(ServersTest, ABotMatchNeedsAConnectionToTheWebService) {
         EXPECT_EQ(isConnected->Value, expected == InternetConnectivityStatus::ConnectedToServer);
         EXPECT_EQ(Requests.empty(), reach == Engine::Reach::None);
     }
-    Engine::Http::StopAnswering("http://public.test");
+    Engine::Http::StopAnswering(publicSite);
 }
 
 TEST_F(ServersTest, EventsAndTutorialsNeedNoConnection) {
@@ -154,6 +154,7 @@ TEST_F(ServersTest, ThePublicIPAddressIsRequestedFromTheService) {
 
 TEST_F(ServersTest, AConnectionIsRatedByItsLatency) {
     for (const auto& [latency, state] : std::map<int, ConnectivityState>{{70, ConnectivityState::High},
+                                                                         {71, ConnectivityState::Good},
                                                                          {175, ConnectivityState::Good},
                                                                          {176, ConnectivityState::OK},
                                                                          {220, ConnectivityState::OK},
