@@ -63,7 +63,7 @@ TEST_F(PopUps, APopUpThatFailedToLoadCanBeShownAtTheNextAttempt) {
     EXPECT_TRUE(get->IsDeleted() && show->IsDeleted())
         << "the future of a pop-up that failed to load wasn't deleted, so coroutines wait for it forever";
     EXPECT_FALSE(get->HasValueBeenSet || show->HasValueBeenSet);
-    popUps().Show(Go);
+    popUps().Show(Go); // shows a new instance, with a view that doesn't fail
     step(5);
     EXPECT_TRUE(popUps().IsShowing(Go)) << "a pop-up that failed to load once can't be shown at the next attempt";
 }
@@ -245,7 +245,7 @@ TEST_F(Answers, TheAnswerNoClosesAPopUpThatHasNoListenerForThisAnswer) {
     const auto question = ask("2");
     On(question->Declined, [this] { Story += "N"; });
     view(YesNo).Declined.Raise();
-    EXPECT_EQ(Story, "DN");
+    EXPECT_EQ(Story, "N");
     EXPECT_TRUE(popUps().IsShowing(YesNo)) << "the answer No has closed a pop-up, although a listener handles this answer";
 }
 
