@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Writes samples of the saved data models: each layout that players have on their devices (binary) or on the web service (JSON).
-It doesn't use the game's code, so tests that read the samples find errors in this code. Run it after adding a layout. Never change a layout
+It doesn't use the game's code, so tests that read the samples find errors in that code. Run it after adding a layout. Never change a layout
 that players have."""
 import argparse
 import json
