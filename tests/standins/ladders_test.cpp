@@ -37,10 +37,10 @@ std::vector<Json> rowsOfTable(const std::string& name) {
     return Json::Parse(Engine::Files::ReadText(Engine::App::HomeFolder() + "/content/tables/standard/" + name + ".json")).Items;
 }
 
-/// How many players of a league are promoted or relegated (`way`: "Promotion" or "Relegation").
-std::int64_t zoneOf(int league, const char* way) {
+/// How many players of a league are promoted or relegated (`zone`: "Promotion" or "Relegation").
+std::int64_t zoneOf(int league, const char* zone) {
     static const auto leagues = rowsOfTable("leagues");
-    return leagues.at(static_cast<std::size_t>(league - 1)).At(way).ToInt();
+    return leagues.at(static_cast<std::size_t>(league - 1)).At(zone).ToInt();
 }
 
 /// The generated players of a league at the end of a week, without the one whose place the player takes.
@@ -54,7 +54,7 @@ auto ladderOf(int league, int week) {
 }
 
 TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationOnMonday) {
-    std::set<int> ways;
+    std::set<int> changes;
     for (int league = 1; league <= 13; ++league) {
         Engine::Clock::Set(LastMinute);
         play(league, 0, 0);
@@ -71,18 +71,18 @@ TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationO
             const auto idle = std::ranges::count(sunday, 0, [](const Json& one) { return one.At("CurrentMatchesPlayed").ToInt(); });
             const auto up = zoneOf(league, "Promotion"), down = zoneOf(league, "Relegation");
             const bool goesDown = down != 0 && rank > 50 - std::max(down, idle); // all players without matches are relegated
-            const int way = goesDown ? -1 : rank <= up ? 1 : 0;
+            const int change = goesDown ? -1 : rank <= up ? 1 : 0;
 
             Engine::Clock::Set(NextWeek);
             const auto monday = ask("leagues/get");
-            EXPECT_EQ(monday.At("LeagueID").ToInt(), league + way) << "league " << league << ", place " << rank;
+            EXPECT_EQ(monday.At("LeagueID").ToInt(), league + change) << "league " << league << ", place " << rank;
             EXPECT_EQ(monday.At("PreviousLeaguePlace").ToInt(), earnings > 0 ? rank : 0);
             EXPECT_EQ(monday.At("HasCollectedReward").ToBool(), earnings == 0)
                 << "a player without matches gets a result, or a player with matches gets none";
-            ways.insert(way);
+            changes.insert(change);
         }
     }
-    EXPECT_EQ(ways.size(), 3u) << "the test covers only some of promotion, relegation and staying";
+    EXPECT_EQ(changes.size(), 3u) << "the test covers only some of promotion, relegation and staying";
 }
 
 TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedByOnlyOneLeague) {
@@ -227,7 +227,7 @@ TEST_F(LaddersTest, APlayerWithAllTrophiesLeadsTheWorldRanking) {
     std::int64_t all = 0;
     for (const auto& stadium : rowsOfTable("stadiums"))
         if (stadium.At("StadiumActive").ToBool()) all += stadium.At("MaxTrophies").ToInt();
-    ask("data/set", fmt::format(R"({{"PlayerId":"{}","wallet":{{"DataVersion":2,"Trophies":{}}}}})", Player, all));
+    ask("data/set", fmt::format(R"({{"PlayerId":"{}","wallet":{{"DataVersion":1,"Trophies":{}}}}})", Player, all));
     EXPECT_EQ(ask("leaderboards/globalnew/get").At("Top10").Items.at(0).At("PlayerId").Text, Player) << all;
 }
 
@@ -256,7 +256,7 @@ TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOtherPlayers)
             fmt::format(R"({{"DataVersion":2,"LeagueID":1,"CurrentWeeklyEarnings":{0},"CurrentMatchesPlayed":{0},"PreviousLeaguePlace":{0},)"
                         R"("EndLeagueDate":"2024-05-13 00:00:00","LeagueState":true}})",
                         figure);
-        ask("data/set", fmt::format(R"({{"PlayerId":"{}","leagues":{},"wallet":{{"DataVersion":2,"Trophies":{}}}}})", other, league, figure));
+        ask("data/set", fmt::format(R"({{"PlayerId":"{}","leagues":{},"wallet":{{"DataVersion":1,"Trophies":{}}}}})", other, league, figure));
     }
     const auto rows = this->rows();
     EXPECT_EQ(rows.size(), 50u);
@@ -277,7 +277,7 @@ TEST_F(LaddersTest, ALeaderboardStaysBelow64KbDespiteLongNames) {
         const auto other = newPlayer(profile);
         ask("data/set",
             fmt::format(R"({{"PlayerId":"{}","leagues":{{"LeagueID":1,"CurrentWeeklyEarnings":4294967295,"CurrentMatchesPlayed":4294967295,)"
-                        R"("EndLeagueDate":"2024-05-13 00:00:00","LeagueState":true}},"wallet":{{"DataVersion":2,"Trophies":4294967295}}}})",
+                        R"("EndLeagueDate":"2024-05-13 00:00:00","LeagueState":true}},"wallet":{{"DataVersion":1,"Trophies":4294967295}}}})",
                         other));
     }
     const auto ladder = ask("leaderboards/league/get"), world = ask("leaderboards/globalnew/get");

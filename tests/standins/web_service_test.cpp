@@ -314,5 +314,5 @@ TEST_F(WebServiceTest, RequestsWithAWrongSignatureCredentialOrMethodAreRefused) 
     request.Headers.back().second = "Basic credential";
     EXPECT_EQ(Service.Answer(request).Status, 200);
     request.Method = "GET";
-    EXPECT_EQ(Service.Answer(request).Status, 404);
+    EXPECT_EQ(Service.Answer(request).Status, 404) << "a GET request, whose signature isn't checked, returned something other than an image";
 }
