@@ -249,20 +249,20 @@ TEST_F(LeaguesTest, LastWeeksPrizeComesFromTheNewLeagueOrElseFromTheOldOne) {
 TEST_F(InvalidPlayerTest, AnInvalidNumberIsClampedOrReplacedByZero) {
     constexpr auto most = std::numeric_limits<std::uint32_t>::max();
     constexpr int mostInt = std::numeric_limits<int>::max();
-    for (const auto& [number, trophies, earnings] : {std::tuple<const char*, std::uint32_t, int>{"7", 7, 7},
-                                                     {"5000000000", most, mostInt},
-                                                     {"900000000000000000000", most, mostInt},
-                                                     {"-3", 0, 0},
-                                                     {"1.5", 0, 0},
-                                                     {"\"many\"", 0, 0},
-                                                     {"null", 0, 0},
-                                                     {R"({"a":[1]})", 0, 0}}) {
+    for (const auto& [number, asUnsigned, asSigned] : {std::tuple<const char*, std::uint32_t, int>{"7", 7, 7},
+                                                       {"5000000000", most, mostInt},
+                                                       {"900000000000000000000", most, mostInt},
+                                                       {"-3", 0, 0},
+                                                       {"1.5", 0, 0},
+                                                       {"\"many\"", 0, 0},
+                                                       {"null", 0, 0},
+                                                       {R"({"a":[1]})", 0, 0}}) {
         SCOPED_TRACE(number);
         const auto [week, world] = loadRows("\"Asha\"", number);
-        EXPECT_EQ(week.Trophies, trophies);
-        EXPECT_EQ(week.CurrentWeeklyEarnings, earnings);
-        EXPECT_EQ(week.Rank, earnings);
-        EXPECT_EQ(world.Trophies, trophies);
+        EXPECT_EQ(week.Trophies, asUnsigned);
+        EXPECT_EQ(week.CurrentWeeklyEarnings, asSigned);
+        EXPECT_EQ(week.Rank, asSigned);
+        EXPECT_EQ(world.Trophies, asUnsigned);
         EXPECT_EQ(world.Name, "Asha");
     }
 }

@@ -80,7 +80,7 @@ struct TablesTest : FlowTest {
         std::map<std::string, std::string> values;
         for (const std::string key : {"advertisingConstants", "boxCurrency", "boxes", "campaign", "campaignBoxes", "campaignLevels", "constants",
                                       "freeRewardsMetaData", "leagues", "limitedAttemptMetaData", "rewardOffers", "specialOffers", "stadiums"})
-            values.emplace(key, ""); // a missing file is reported, because an empty table is invalid
+            values.emplace(key, ""); // a missing file causes an error, because "" isn't valid JSON
         for (const auto& entry : std::filesystem::directory_iterator("content/remote/" + edition)) {
             std::ifstream file(entry.path());
             values[entry.path().stem()] = std::string(std::istreambuf_iterator(file), {});
