@@ -176,7 +176,7 @@ def draw_equipment(image):
     def pad(tone, x, y):
         """Vertical canes at a distance of 6 cm."""
         from_gap = abs((x / 0.06 + 0.5) % 1 - 0.5) * 0.06
-        return tone - (0.42 * math.exp(-(from_gap / 0.005) ** 2) - 0.05 * math.cos(x / 0.06 * 2 * math.pi + math.pi))
+        return tone - 0.42 * math.exp(-(from_gap / 0.005) ** 2) - 0.05 * math.cos(x / 0.06 * 2 * math.pi)
 
     def grain(x, y):
         return 0.96 + 0.05 * math.sin(x * 42 + 0.8 * math.sin(y * 5)) - 0.10 * max(0, y - 0.85) / 0.15
@@ -202,7 +202,8 @@ def draw_headgear_and_hair(image):
 
     def emblem(tone, x, y):
         """Three stumps and a bail."""
-        is_bail, is_stump = 0.76 < y < 0.87 and 0.2 < x < 0.8, y < 0.70 and min(abs(x - middle) for middle in (0.25, 0.5, 0.75)) < 0.062
+        is_bail = 0.76 < y < 0.87 and 0.2 < x < 0.8
+        is_stump = y < 0.70 and min(abs(x - middle) for middle in (0.25, 0.5, 0.75)) < 0.062
         return 0.30 if is_bail or is_stump else tone
 
     image.light("Hair", hair)
