@@ -5,6 +5,7 @@
 #include "logic/game/ball/ball_flight.h"
 #include "logic/meta/meta_data.h"
 #include "view/game/cricketers/batter_animator_controller.h"
+#include "view/game/cricketers/batter_physical.h"
 #include "view/game/cricketers/batting_action_object.h"
 #include "view/game/cricketers/bowler_animator_controller.h"
 #include "view/game/cricketers/cricketer.h"
@@ -150,15 +151,18 @@ TEST_F(FiguresTest, AfterACameraCutAFigureIsImmediatelyInItsNewPose) {
     }
 }
 
+/// Animator states in which a bowler bowls. The name of each begins with its `BallID`.
+const std::string bowlingStates[] = {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"};
+
 TEST_F(FiguresTest, EveryBowlerReleasesTheBallWhereItsFlightBegins) {
-    for (const auto& [set, state] :
-         {std::pair(501, "501_fast"), {502, "502_medium"}, {503, "503_slow"}, {504, "504_finger_spin"}, {505, "505_wrist_spin"}})
+    for (const auto& state : bowlingStates)
         for (const bool isMirrored : {false, true}) {
             const auto bowler = figure(CricketerRole::Bowler);
             const auto animator = bowler->Object().Get<Animator>();
-            animator->Set("BallID", set);
+            const int id = std::stoi(state);
+            animator->Set("BallID", id);
             animator->Set("MirrorBowler", isMirrored);
-            animator->Play("start_" + std::to_string(set));
+            animator->Play("start_" + std::to_string(id));
             run(0.3f);
             const float start = bowler->Hand().Z;
             EXPECT_LT(start, -4) << state;
@@ -180,7 +184,7 @@ TEST_F(FiguresTest, EveryBowlerReleasesTheBallWhereItsFlightBegins) {
 /// throw, which the rules don't allow.
 TEST_F(FiguresTest, ABowlersArmIsStraightAtTheRelease) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
-    for (const char* move : {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"})
+    for (const auto& move : bowlingStates)
         for (float at = 2.98f; at < 3.5f; at += 0.01f) {
             const View::Posture now = moves->At(move, at);
             const float reach = (now.Parts[View::Posture::RightHand] - now.Shoulder(1)).Length();
@@ -250,7 +254,8 @@ TEST_F(FiguresTest, TheBladeOfTheBatTouchesTheBallInEachShot) {
             if (!file.starts_with("CricketShot_")) continue;
             const auto shot = Assets::LoadNow<View::ShotObject>(folder + ("/" + file.substr(0, file.size() - 4)))->Shot();
             const bool isLeft = shot->BatActionHandedness == Logic::BowlerHand::Left;
-            batter->Object().SetPosition({isLeft ? -0.23f : 0.23f, 0, 19.3f}); // spawn position + offset in the batter's template
+            const Vector3 spawn = isLeft ? View::BatterPhysical::BatterSpawnPos_Left : View::BatterPhysical::BatterSpawnPos_Right;
+            batter->Object().SetPosition(spawn + Vector3{0.23f, 0, -0.7f}); // the offset in the batter's template
             batter->SetMirrored(isLeft);
             float worst = 0;
             for (const auto& [key, ball] : Logic::AllBowlingFlights::BowlingFlights()) {

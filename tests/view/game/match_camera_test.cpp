@@ -11,7 +11,7 @@
 using Engine::Vector2;
 using Engine::Vector3;
 
-struct MatchCameraTest : ViewTest {
+struct MatchCameraTest : ViewTest, Engine::Listener {
     MatchCameraTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {
         Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
         scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
@@ -66,7 +66,8 @@ TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
                 EXPECT_GT(seen(ball.Position()).Y, 0.2f) << where;
                 EXPECT_LT(seen(ball.Position()).Y, isHigh ? 0.8f : 0.45f) << where << ": the ball is too high on the screen";
                 EXPECT_GT(seen(eye + Vector3{way.X, 0, way.Z} * 100).Y, 0.2f) << where << ": only the sky is visible";
-                EXPECT_GT(seen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y - seen(drawn.Position()).Y, 0.025f)
+                const float diameter = 0.14f * drawn.LocalScale().Y; // distant balls are drawn larger
+                EXPECT_GT(seen(drawn.Position() + Vector3{0, diameter, 0}).Y - seen(drawn.Position()).Y, 0.025f)
                     << where << ": the ball is too small";
             }
         }
@@ -83,7 +84,7 @@ TEST_F(MatchCameraTest, TheSignWithTheRunsOfABallDoesntJumpWhenTheBallStops) {
         camera->ResetCamera(false);
         ball.SetPosition({20, 0.07f, -8});
         camera->SwapToStadiumCamera(ball, Logic::BattingHitZone::RH_Zone_2_OffDrive, 30, true);
-        const auto seen = [&](const Engine::SceneObject& wave) {
+        const auto turnSign = [&](const Engine::SceneObject& wave) { // returns the position and the height of the sign
             camera->DoCameraLateUpdate();
             View::GroundSign::TurnNewestSign(*physical->Camera(), View::MatchLayers::Player, ball.Position());
             const auto sign = wave.Child("Sign");
@@ -95,15 +96,15 @@ TEST_F(MatchCameraTest, TheSignWithTheRunsOfABallDoesntJumpWhenTheBallStops) {
         for (int i = 0; i < 20; ++i) {
             Engine::App::Step(1 / 60.f);
             ball.SetPosition(ball.Position() + Vector3{0.05f, 0, -0.05f});
-            seen(rolling);
+            turnSign(rolling);
         }
-        const auto before = seen(rolling);
+        const auto [placeBefore, heightBefore] = turnSign(rolling);
         stadium.BallLies(runs, ball.Position(), true);
-        const auto after = seen(lying); // in the same frame as `before`
+        const auto [placeAfter, heightAfter] = turnSign(lying); // in the same frame as the other sign
         EXPECT_FALSE(rolling.Child("Sign").Active()) << "the previous sign stays on the grass";
-        EXPECT_GT(before.second, 1) << name;
-        EXPECT_NEAR(after.second, before.second, 0.02f * before.second) << name;
-        EXPECT_LT((after.first - before.first).Length(), 0.1f) << name;
+        EXPECT_GT(heightBefore, 1) << name;
+        EXPECT_NEAR(heightAfter, heightBefore, 0.02f * heightBefore) << name;
+        EXPECT_LT((placeAfter - placeBefore).Length(), 0.1f) << name;
         stadium.TurnStarted();
     }
 }
@@ -175,11 +176,6 @@ TEST_F(MatchCameraTest, ASecondRequestToTurnTheCameraToTheBatterDoesntRestartThe
 
 /// When an over ends, its last ball may have been hit or have crossed the boundary less than a second ago.
 TEST_F(MatchCameraTest, TheBallHasNoMoreEffectOnACameraThatHasTurnedToTheBatter) {
-    struct Ear : Engine::Listener {
-        using Listener::On;
-        int Ends = 0;
-    } ear;
-    ear.On(camera->BallIsOver, [&ear] { ++ear.Ends; });
     const auto endOver = [&] {
         camera->TurnToBatter();
         for (int i = 0; i < 12; ++i) Engine::App::Step(0.1f);
@@ -191,9 +187,10 @@ TEST_F(MatchCameraTest, TheBallHasNoMoreEffectOnACameraThatHasTurnedToTheBatter)
 
     camera->SwapToCameraBehaviour(Engine::Scenes::Find("AfterFour").Get<View::CameraBehaviourSetup>(), 5);
     camera->BoundaryHit();
-    ear.Ends = 0;
+    int ends = 0;
+    On(camera->BallIsOver, [&ends] { ++ends; });
     endOver();
-    EXPECT_EQ(ear.Ends, 1) << "the batter's reaction to a four has started twice";
+    EXPECT_EQ(ends, 1) << "the batter's reaction to a four has started twice";
 }
 
 /// After a ball has hit the batter's body, it still moves when the camera turns to him. The grass used to fly until the next ball.

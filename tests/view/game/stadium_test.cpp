@@ -6,6 +6,7 @@
 #include "view/core/content_system.h"
 #include "view/core/vibration_manager.h"
 #include "view/game/ball/hit_ball_physical.h"
+#include "view/game/cricketers/batter_physical.h"
 #include "view/game/stadium/stadium_references.h"
 
 using Engine::SceneObject;
@@ -33,7 +34,7 @@ TEST_F(StadiumTest, TheTargetsOfLeftHandedBattersAreMirrored) {
                 static_cast<Logic::BattingHitZone>(static_cast<int>(first) + zone));
         };
         const Vector3 right = target(Logic::BattingHitZone::RH_Zone_1_StraightDrive), left = target(Logic::BattingHitZone::LH_Zone_1_StraightDrive);
-        EXPECT_NEAR(left.X, -0.46f - right.X, 0.01f) << zone; // left-handers stand at X = -0.46 m, right-handers at 0
+        EXPECT_NEAR(left.X, View::BatterPhysical::BatterSpawnPos_Left.X - right.X, 0.01f) << zone; // right-handers stand at X = 0
         EXPECT_NEAR(left.Z, right.Z, 0.01f) << zone;
     }
 }
