@@ -182,7 +182,7 @@ TEST_F(GameAudio, TheCrowdReplacesTheMenusMusicUntilTheMatchEnds) {
     EXPECT_EQ(count(), 1u);
     played();
     Audio->Delete();
-    EXPECT_EQ(played(), Names{"ambient_large"}) << "the menu's music doesn't restart after the match";
+    EXPECT_EQ(played(), Names{"ambient_large"}) << "the menu's music, which is the same sound as the crowd's, doesn't restart after the match";
 }
 
 }

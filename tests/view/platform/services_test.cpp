@@ -440,7 +440,7 @@ TEST_F(ServicesTest, EachAnalyticsServiceGetsTheParametersThatItSupports) {
     remote<Logic::UserPropertiesDataModel>()->AddUserProperty("placement", "of the player");
     AnalyticsParameters parameters;
     parameters.Add("score", 31);
-    parameters.Add("bowler_id", 12u);
+    parameters.Add("bowler_id", 12u); // both services get unsigned numbers as texts
     parameters.Add("is_paid", true);
     parameters.Add("placement", std::string("of the event"));
     all.LogEventWithParameters("match", parameters);

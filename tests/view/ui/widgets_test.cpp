@@ -39,6 +39,7 @@ struct Animations : Widgets {
     }
     static int x(const Engine::SceneObject& object) { return static_cast<int>(std::lround(Engine::Rect::Of(object).AnchoredPosition().X)); }
     static int x(UIAnimation& animation) { return x(animation.Object()); }
+    /// Returns the position after each step of 0.25 s, and at the end "..." if the animation is still playing, otherwise "!".
     static std::string follow(UIAnimation& animation, int steps) {
         std::string way;
         for (; steps > 0; --steps) {
