@@ -242,6 +242,7 @@ TEST_F(Answers, TheAnswerNoClosesAPopUpThatHasNoListenerForThisAnswer) {
     ask("1");
     view(YesNo).Declined.Raise();
     EXPECT_EQ(Story, "D") << "the answer No hasn't closed a pop-up that has no listener for this answer";
+    Story.clear();
     const auto question = ask("2");
     On(question->Declined, [this] { Story += "N"; });
     view(YesNo).Declined.Raise();

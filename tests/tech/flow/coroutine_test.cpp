@@ -4,7 +4,7 @@ using namespace Tech;
 
 namespace {
 
-enum class Awaited { Routine, RoutineThatFailsAtOnce, Object, EndedObject, CaughtObject, EndOfObject, BarrierOfObject };
+enum class Way { Routine, RoutineThatFailsAtOnce, Object, EndedObject, CaughtObject, EndOfObject, BarrierOfObject };
 
 struct Walker : Service {
     using Listener::On;
@@ -35,16 +35,16 @@ struct Walker : Service {
         throw WendrockException("at once");
         co_return; // makes this function a coroutine
     }
-    Routine Await(Awaited what) {
+    Routine Await(Way way) {
         try {
-            if (what == Awaited::Routine) co_await Fail();
-            if (what == Awaited::RoutineThatFailsAtOnce) co_await FailAtOnce();
-            if (what >= Awaited::Object) {
+            if (way == Way::Routine) co_await Fail();
+            if (way == Way::RoutineThatFailsAtOnce) co_await FailAtOnce();
+            if (way >= Way::Object) {
                 const auto other = NewCoroutine(Fail());
-                if (what == Awaited::EndedObject) co_await Milliseconds(100);
-                if (what == Awaited::EndOfObject) {
+                if (way == Way::EndedObject) co_await Milliseconds(100);
+                if (way == Way::EndOfObject) {
                     co_await EndOf(other);
-                } else if (what == Awaited::BarrierOfObject) {
+                } else if (way == Way::BarrierOfObject) {
                     const auto barrier = NewBarrier("All", {other});
                     co_await barrier;
                 } else {
@@ -53,7 +53,7 @@ struct Walker : Service {
             }
         } catch (const WendrockException& error) {
             Log += error.what();
-            if (what != Awaited::CaughtObject) throw;
+            if (way != Way::CaughtObject) throw;
         }
         Log += "!";
     }
