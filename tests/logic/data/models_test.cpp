@@ -46,7 +46,7 @@ struct HastyModel : StoredModel {
 TEST_F(ModelsTest, WritingAFieldThrowsIfItWasAddedInALaterVersionOfTheModel) {
     HastyModel model;
     EXPECT_THROW(RemoteDataWebRequestHelper::BuildJsonRequest(model), std::logic_error);
-    model.Present = 2;
+    model.CurrentVersion = 2;
     EXPECT_EQ(RemoteDataWebRequestHelper::BuildJsonRequest(model), R"({"DataVersion":2,"Wins":0,"Losses":0})");
 }
 
