@@ -222,23 +222,6 @@ def star(x, y):
     return polygon(x, y, star_points(48, 51, 38, inner=0.47)) - 4
 
 
-@glyph("Retry")
-def retry(x, y):
-    """A circular arrow."""
-    away = math.hypot(x - 48, y - 50)
-    ring = abs(away - 28) - 6
-    if x > 48 and y < 50:  # a gap, for the arrowhead
-        ring = max(ring, (50 - y) * 0.8)
-    return min(ring, polygon(x, y, [(46, 6), (74, 23), (46, 40)]) - 1)
-
-
-@glyph("Bin")
-def bin_(x, y):
-    body = polygon(x, y, [(24, 34), (72, 34), (67, 84), (29, 84)]) - 3
-    slots = min(stroke(x, y, post, 46, post, 74, 5) for post in (39, 48, 57))
-    return min(max(body, -slots), rounded(x, y, 16, 18, 80, 28, 4), rounded(x, y, 38, 10, 58, 22, 4))
-
-
 @glyph("Share")
 def share(x, y):
     return min(disc(x, y, 26, 48, 13), disc(x, y, 70, 22, 13), disc(x, y, 70, 74, 13), line(x, y, [(70, 22), (26, 48), (70, 74)], 7))
@@ -276,11 +259,6 @@ def sound(x, y):
     return min(horn, max(waves, abs(y - 48) - (x - 46) * 0.9))
 
 
-@glyph("Music")
-def music(x, y):
-    return min(disc(x, y, 28, 72, 12), disc(x, y, 68, 64, 12), line(x, y, [(36, 72), (36, 26), (76, 18), (76, 64)], 8), line(x, y, [(36, 34), (76, 26)], 8))
-
-
 @glyph("Globe")
 def globe(x, y):
     d = disc(x, y, 48, 48, 36)
@@ -294,18 +272,12 @@ def bat(x, y):
     return min(rounded(x, y, 37, 26, 59, 92, 8), rounded(x, y, 43.5, -2, 52.5, 30, 4))
 
 
-# ---- icons for batting and bowling styles, and for the skills on a card
+# ---- icons for skills, and for playing styles in templates. Cards in the game show the style icons of tools/make_pictures.py instead
 
 @glyph("StyleLoft")
 def style_loft(x, y):
     arc = max(abs(math.hypot((x - 60) * 0.92, y - 62) - 40) - 4, y - 62, x - 60)
     return min(arc, disc(x, y, 64, 24, 10), rounded(x, y, 16, 74, 80, 80, 3))
-
-
-@glyph("StyleDrive")
-def style_drive(x, y):
-    arc = max(abs(math.hypot(x - 66, (y - 62) * 1.9) - 46) - 4.5, y - 62, x - 64)
-    return min(arc, disc(x, y, 68, 39, 10), rounded(x, y, 16, 74, 80, 80, 3))
 
 
 @glyph("StyleFast")
@@ -316,12 +288,6 @@ def style_fast(x, y):
 @glyph("StyleMedium")
 def style_medium(x, y):
     return min(disc(x, y, 62, 48, 15), line(x, y, [(18, 48), (40, 48)], 7))
-
-
-@glyph("StyleSwing")
-def style_swing(x, y):
-    dots = min(disc(x, y, 64 - 46 * math.sin(a), 76 - 46 * math.cos(a), 4.5) for a in (0.35, 0.7, 1.05, 1.4))
-    return min(disc(x, y, 68, 30, 13), dots)
 
 
 @glyph("StyleSpin")

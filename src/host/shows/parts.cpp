@@ -35,16 +35,11 @@ const Host::Show parts("parts", "parts that most screens use", [] {
                              "Person",
                              "Bag",
                              "Flag",
-                             "Retry",
                              "Mail",
                              "Sound",
-                             "Music",
                              "Share",
                              "Globe",
                              "Bat",
-                             "Bin",
-                             "StyleSwing",
-                             "StyleDrive",
                              "Accuracy",
                              "Variation"})
         first.Clone(first.Parent()).Get<Image>()->SetPicture(Theme::Picture(name));
