@@ -164,8 +164,9 @@ TEST(Serialisers, TheBinarySerialiserWritesTheExpectedBytes) {
 }
 
 TEST(Serialisers, AWrongCountInBinaryDataThrowsBeforeMemoryIsAllocated) {
-    for (const Bytes& bytes : {Bytes{0xFF, 0xFF, 0xFF, 0x7F}, Bytes{0xFF, 0xFF, 0xFF, 0xFF}, Bytes{3, 0, 0, 0, 1, 0, 0, 0}})
-        EXPECT_THROW(BinaryDeserialiser(bytes).ReadIntArray(""), FormatError);
+    // Lists of texts, because many systems would grant the 8 GB for a list of numbers, but not the 64 GB for a list of texts.
+    for (const Bytes& bytes : {Bytes{0xFF, 0xFF, 0xFF, 0x7F}, Bytes{0xFF, 0xFF, 0xFF, 0xFF}, Bytes{3, 0, 0, 0, 1, 0}})
+        EXPECT_THROW(BinaryDeserialiser(bytes).ReadStringArray(""), FormatError);
     for (const Bytes& bytes : {Bytes{0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 1}, Bytes{0xFF, 0xFF, 0xFF, 0xFF, 0x0F}, Bytes{5, 'a'}})
         EXPECT_THROW(BinaryDeserialiser(bytes).ReadString(""), FormatError);
 }

@@ -68,11 +68,11 @@ protected:
 private:
     std::string session() const { return PlayerData->PlayerSessionID; }
     void failIn(const std::string& step) const {
-        if (Fault == step) throw std::runtime_error("no such figure");
+        if (Fault == step) throw std::runtime_error("simulated error in the step " + step);
     }
     Tech::Routine failToStart() {
         co_await Tech::NextFrame();
-        throw std::runtime_error("no such pitch");
+        throw std::runtime_error("simulated error in the step over");
     }
     void choose(std::uint32_t& id, std::uint32_t& level) const {
         const auto slot = PickSlot();

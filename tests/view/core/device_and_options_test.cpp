@@ -1,4 +1,3 @@
-#include "engine/core/console.h"
 #include "engine/core/device.h"
 #include "engine/core/settings.h"
 #include "engine/media/vibration.h"
@@ -14,7 +13,6 @@ using enum View::DeviceCapabilityLevel;
 namespace {
 
 struct DeviceTest : testing::Test {
-    DeviceTest() { Engine::Console::ShowFrom({}); }
     ~DeviceTest() override { Engine::Device() = Before; }
     static Ref<const View::IDeviceCapabilities> look() { return View::DeviceCapabilities(View::DeviceCapabilitiesFactory()).Capabilities; }
     const Engine::DeviceInfo Before = Engine::Device();

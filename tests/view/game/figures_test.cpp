@@ -211,7 +211,7 @@ TEST_F(FiguresTest, BatsAndBowlingArmsMoveFastWhenTheyTouchTheBall) {
         }
 }
 
-/// The winner must move for as long as the result is shown, without a jump where his animation repeats.
+/// A winner's first animation lasts 4.2 s, in which its move is played twice. The hands must keep moving, without a jump where the move repeats.
 TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     for (const char* move : {"win_601", "win_602", "win_603", "win_604"}) {
@@ -222,8 +222,8 @@ TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
             return std::max(by(View::Posture::LeftHand), by(View::Posture::RightHand));
         };
         float farthest = 0;
-        for (float at = 20; at < 23; at += 0.02f) {
-            farthest = std::max(farthest, handsMove(20, at));
+        for (float at = 0; at < 4.2f; at += 0.02f) {
+            farthest = std::max(farthest, handsMove(0, at));
             EXPECT_LT(handsMove(at, at + 0.02f), 0.2f) << "the hands jump in " << move << " at " << at;
         }
         EXPECT_GT(farthest, 0.05f) << move;
