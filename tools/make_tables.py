@@ -367,7 +367,7 @@ def all_cards():
         if max(map(len, name.split())) > 9:
             sys.exit(f"words.py: {name} has a word of more than nine letters, which would be too small on the card")
         yield words.FIRST_NEW_CARD + i, codes.index(code), (name, hindi), rarity, stadium, hand, bowling
-    yield EVENT_BATTER, 0, ("Dhamaka Dev", "धमाका देव"), "E", 1, "R", "R SLOW"
+    yield EVENT_BATTER, 0, words.EVENT_BATTER_NAME, "E", 1, "R", "R SLOW"
 
 
 def card_characters():

@@ -51,6 +51,7 @@ CARDS = [
 # order, and saves contain the numbers.
 NEW_CARDS, FIRST_NEW_CARD = [], 49
 EVENT_BATTER = 99  # card of the batter in all events, which players can't own
+EVENT_BATTER_NAME = ("Dhamaka Dev", "धमाका देव")
 
 BATTING_STYLES = {"POWERFUL": "ताक़तवर", "ELEGANT": "स्टाइलिश", "CREATIVE": "क्रिएटिव", "STANDARD": "सामान्य"}
 BOWLING_STYLES = {"SLOW": "स्लो", "MEDIUM": "मीडियम पेस", "SPIN": "स्पिन", "FAST": "तेज़", "SWING": "स्विंग"}
