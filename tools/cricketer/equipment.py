@@ -68,7 +68,7 @@ def pads():
         centre = add(KNEE, down, distance)
         bones = ("KneeR", "ShinR", min(1.0, max(0.35, 0.5 + distance * 6)))
         ring = []
-        for degrees in (-122, -82, -42, 0, 42, 82, 122):  # open behind
+        for degrees in (-122, -82, -42, 0, 42, 82, 122):  # from edge to edge; `band` joins the edges behind the leg
             turn = math.radians(degrees)
             back = 0.004 if abs(degrees) == 122 else 0  # the edges reach further around the leg
             ring.append(part.point(add(centre, (math.sin(turn) * width, 0, math.cos(turn) * depth - back)), bones))
