@@ -143,7 +143,7 @@ Program::Program(Options options)
 }
 
 /// The id of the simulated phone. Each machine and each data folder has its own id, which stays the same after a restart.
-static std::string idOfDesk() {
+static std::string idOfPhone() {
     std::string machine;
     std::getline(std::ifstream("/etc/machine-id"), machine);
     if (char name[256] = ""; machine.empty() && ::gethostname(name, sizeof name - 1) == 0) machine = name; // a container may have no machine id
@@ -220,7 +220,7 @@ void Program::setTime() const {
 }
 
 void Program::open() {
-    Device().Id = idOfDesk();
+    Device().Id = idOfPhone();
     Device().AdvertisingId = Config::Get("phone.advertising_id");
     if (!_options.Language.empty()) Device().LanguageCode = _options.Language;
     StartServices();
@@ -346,7 +346,8 @@ void Program::close() {
     EndGame();
     Speaker::Close();
     Render::Use(nullptr);
-    if (!_ownFolder.empty()) std::filesystem::remove_all(_ownFolder);
+    std::error_code ignored; // this function also runs in the destructor, which must not throw
+    if (!_ownFolder.empty()) std::filesystem::remove_all(_ownFolder, ignored);
 }
 
 Program::~Program() { close(); }

@@ -146,11 +146,11 @@ const UiDrawer::Ready& UiDrawer::programFor(const Look& look, bool isMask, bool 
 
 /// Sets the stencil test: the shape of a mask increments the stencil inside the enclosing mask, or decrements it at the end.
 void UiDrawer::testMask(const Batch& batch) {
-    const bool isShape = batch.Masking != UiDraw::Mask::None;
-    const GLboolean shows = isShape ? GL_FALSE : GL_TRUE;
+    const bool isMask = batch.Masking != UiDraw::Mask::None;
+    const GLboolean shows = isMask ? GL_FALSE : GL_TRUE;
     glColorMask(shows, shows, shows, shows);
     glStencilFunc(GL_EQUAL, batch.MaskDepth, 0xFF);
-    glStencilOp(GL_KEEP, GL_KEEP, !isShape ? GL_KEEP : batch.Masking == UiDraw::Mask::Begin ? GL_INCR : GL_DECR);
+    glStencilOp(GL_KEEP, GL_KEEP, !isMask ? GL_KEEP : batch.Masking == UiDraw::Mask::Begin ? GL_INCR : GL_DECR);
 }
 
 void UiDrawer::Draw(Vector2 screen) {

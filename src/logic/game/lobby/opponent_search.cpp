@@ -124,7 +124,7 @@ void OpponentSearch::limitMatchup() {
 }
 
 void OpponentSearch::AwaitOpponent() {
-    if (_matchupTimeoutTimer && !_matchupTimeoutTimer->IsDeleted()) limitMatchup();
+    if (_matchupTimeoutTimer) limitMatchup(); // null: no time limit, as in the first match
 }
 
 void OpponentSearch::onGameCreatorTimeout(bool getsBot) {

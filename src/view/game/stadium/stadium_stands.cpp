@@ -380,7 +380,7 @@ void StadiumStands::buildMasts() {
         if (foot.Z < -10) shineOnPitch(head.Point({}), {1, 0.96f, 0.84f, 0.5f}); // only in front of the batter
         if (height > 36) shineOnSky(angle + 180.f / static_cast<float>(d.Floodlights), beyond);
     }
-    Solid.Place = {};
+    Solid.Place = Lamps.Place = Glow.Place = {};
 }
 
 void StadiumStands::buildSunbeams() {
