@@ -13,6 +13,13 @@ namespace {
 const std::vector<int> menuIdleAnimationIDs{702, 801, 701, 703}, gameIdleAnimationIDs{301, 302, 303}, gameWinAnimationIDs{601, 602, 603, 604},
     gameLossAnimationIDs{701, 702, 703, 704};
 
+/// Returns the speed factor with which a swing still meets the ball if the tap was `late` seconds late; negative: early. Normal speed if there is
+/// enough time, or if the ball has already passed.
+float swingSpeedFor(float late) {
+    // In seconds. `Swing`: from the start of the animation to the contact, at normal speed; `Flight`: from the perfect moment to the contact.
+    constexpr float Swing = 0.5f, Flight = 0.25f;
+    return std::clamp(Swing / (Flight - late), 1.f, 100.f);
+}
 }
 
 void BatterAnimatorController::UpdateLeaningPreparation(float currentBallTime, float ballPerfectTime) {
@@ -39,13 +46,6 @@ void BatterAnimatorController::ResetAnimation() {
     _lastTiming = 0;
 }
 
-float BatterAnimatorController::SwingSpeedFor(float lastTiming) {
-    // In seconds. `Swing`: from the start of the animation to the contact, at normal speed; `Flight`: from the perfect moment to the contact.
-    constexpr float Swing = 0.5f, Flight = 0.25f;
-    const float speed = Swing / (Flight - lastTiming);
-    return speed < 1 ? 1 : std::min(speed, 100.f); // after an early tap, and if the ball has already passed: normal speed
-}
-
 void BatterAnimatorController::AnimateShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) {
     AnimateReplayShot(battingAction, forcedSwingSpeed);
     SelectRandomGameIdle();
@@ -54,7 +54,7 @@ void BatterAnimatorController::AnimateShot(const Logic::BattingAction& battingAc
 void BatterAnimatorController::AnimateReplayShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) {
     if (forcedSwingSpeed == 0) {
         Log::Info("Animated shot " + std::to_string(battingAction.TimingID) + " with timing " + Engine::ToText(_lastTiming));
-        forcedSwingSpeed = SwingSpeedFor(_lastTiming);
+        forcedSwingSpeed = swingSpeedFor(_lastTiming);
     }
     _animator->Set("SwingSpeed", forcedSwingSpeed);
     _animator->Set("SwingID", battingAction.swingAnimationID);

@@ -38,9 +38,6 @@ public:
     void AnimateOverIntro(int introAnimationID) override;
     void SetAnimatorPaused(bool setPaused) override;
 
-    /// Returns the speed factor with which a swing still meets the ball if the tap was `lastTiming` seconds late.
-    static float SwingSpeedFor(float lastTiming);
-
 private:
     Tech::Routine holdStill(float seconds);
 
