@@ -107,7 +107,7 @@ void GameCameraController::watchForRest() {
     constexpr float Slow = 2.5f, Rest = 0.2f, Look = 0.8f;
     // Latest time at which the camera still turns to the batter, in seconds since the camera began to follow the ball. After that, the next ball
     // follows too soon.
-    constexpr float Latest = DefaultStadiumCameraTime - 0.9f;
+    constexpr float Latest = 4.1f;
     const float seconds = Tech::Service::DeltaTimeInSeconds;
     const Vector3 now = _target.Position();
     const bool rests = (now - std::exchange(_lastTarget, now)).Length() < Slow * seconds;
