@@ -194,17 +194,17 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     _isWatched = true;
     Tech::Tell(BallReleased);
 
-    bool hasSwung = !replayed;
+    bool awaitsSwing = replayed != nullptr; // false for the player's own balls, because his taps call `Tap`
     const float swingAt = replayed ? timing.BallPerfectTime + replayed->BallHitPerfectTimeOffset : 0;
     while (clock->ElapsedTimeInSeconds() < timing.BallBatTime) {
-        if (!hasSwung && clock->ElapsedTimeInSeconds() >= swingAt) {
-            hasSwung = true;
+        if (awaitsSwing && clock->ElapsedTimeInSeconds() >= swingAt) {
+            awaitsSwing = false;
             Batter->SplitScreenStartAttempt(*delivery, *replayed);
         }
         BatterPhysical->BatterAnimatorController().UpdateLeaningPreparation(clock->ElapsedTimeInSeconds(), timing.BallPerfectTime);
         co_await Tech::NextFrame();
     }
-    if (!hasSwung) Batter->SplitScreenStartAttempt(*delivery, *replayed); // a late tap, or the last frame was long
+    if (awaitsSwing) Batter->SplitScreenStartAttempt(*delivery, *replayed); // a late tap, or the last frame was long
     strike(*delivery, replayed.get(), clock->ElapsedTimeInSeconds());
     whenStruck();
 
