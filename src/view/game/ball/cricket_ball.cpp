@@ -145,8 +145,8 @@ void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
     const float seconds = Engine::App::FrameSeconds();
     if (!trail.Exists() || seconds <= 0) return;
     const Vector3 place = _object.Parent().Position();
-    const bool isAlive = !_isCaught && (!_last || (place - *_last).Length() > Slow * seconds);
-    _last = place;
+    const bool isAlive = !_isCaught && (!_lastPlace || (place - *_lastPlace).Length() > Slow * seconds);
+    _lastPlace = place;
     _light = std::clamp(_light + (isAlive ? Change : _isCaught ? -Change : -GoesOut) * seconds, 0.f, 1.f);
     trail->Light = _isCaught ? _light : Still + (1 - Still) * _light;
     trail->SeeFrom(camera.Object().Position(), isFollowed ? Tail * _light * camera.FieldOfView() * Engine::DegreesToRadians : 0);
@@ -161,7 +161,7 @@ void CricketBall::setRolling(bool isRolling) {
 void CricketBall::OnHide() {
     _isCaught = _isRolling = false;
     _caughtFor = _bowledFor = 0;
-    _last = {};
+    _lastPlace = {};
     _light = 1;
 }
 

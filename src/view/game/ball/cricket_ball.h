@@ -40,8 +40,9 @@ private:
     /// Blades of grass that fly up where the ball rolls.
     Engine::Field<Engine::Handle<Engine::Particles>> _clippings{this, "Clippings", Engine::Optional};
     bool _isCaught = false, _isRolling = false;
-    float _caughtFor = 0, _bowledFor = 0, _light = 1;
-    std::optional<Engine::Vector3> _last;
+    float _caughtFor = 0, _bowledFor = 0; // seconds since the catch and since the release
+    float _light = 1; // brightness of the tail and the glow, 0..1
+    std::optional<Engine::Vector3> _lastPlace;
 };
 
 }
