@@ -90,7 +90,7 @@ void WendrockGameController::Start() {
     On(_loadCoroutine->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The startup has failed at " + Globals::CurrentLoadStep); });
 }
 
-Globals::Settings WendrockGameController::settings() const {
+Globals::Settings WendrockGameController::settings() {
     Globals::Settings settings;
     settings.AnalyticsFactory = std::make_shared<AnalyticsFactory>();
     settings.PurchaseManager = Tech::New<PurchaseManager>();

@@ -39,7 +39,7 @@ private:
     Engine::Routine loadAsync();
     Engine::Routine setupLoadingScreen();
     Engine::Routine enterFirstSection();
-    Logic::Globals::Settings settings() const;
+    static Logic::Globals::Settings settings();
     // Excludes the time in the background from the measured startup time.
     void onPauseLoadTimeCounter(bool paused);
 
@@ -50,7 +50,7 @@ private:
     Engine::Ref<Logic::LocalNotificationScheduler> _localNotificationsScheduler;
     Engine::Ref<Tech::Coroutine> _loadCoroutine;
     std::optional<Engine::DateTime> _pausedSince; // UTC; nullopt while the app is active
-    bool _hasEnteredSection = false;
+    bool _hasEnteredSection = false; // stays true if the player has already left the section again
 };
 
 /// A component of the first scene's main object. It starts the game, and updates all services in each frame.
