@@ -26,7 +26,7 @@ static const BuiltScreen builtShop(Logic::FrontEndScreenType::Shop, Pair<Logic::
 
 // ---- samples
 
-static void have(int coins, int gems) {
+static void prepareShop(int coins, int gems) {
     auto& wallet = Logic::Saved<Logic::WalletDataModel>()->Consumables;
     wallet.At(Logic::ConsumableType::SoftCurrency).Value = coins;
     wallet.At(Logic::ConsumableType::HardCurrency).Value = gems;
@@ -36,15 +36,15 @@ static void have(int coins, int gems) {
     Logic::Saved<Logic::ShopDataModel>()->ResetTime = Engine::Clock::LocalNow() - Engine::TimeSpan::FromSeconds(1);
 }
 static void openOn(Logic::ShopItemType type) {
-    have(12450, 3240);
+    prepareShop(12450, 3240);
     Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(type);
 }
-static const Sample usualShop(Logic::FrontEndScreenType::Shop, "", [] { have(12450, 340); });
+static const Sample usualShop(Logic::FrontEndScreenType::Shop, "", [] { prepareShop(12450, 340); });
 static const Sample atCoins(Logic::FrontEndScreenType::Shop, "coins", [] { openOn(Logic::ShopItemType::SoftCurrency); });
 static const Sample atBags(Logic::FrontEndScreenType::Shop, "bags", [] { openOn(Logic::ShopItemType::Bags); });
 static const Sample withoutCoins(Logic::FrontEndScreenType::Shop, "late", [] {
     openOn(Logic::ShopItemType::SoftCurrency);
-    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10; // coins are sold only at the first stadiums
 });
 static const Sample completeShop(Logic::FrontEndScreenType::Shop, "complete", [] {
     openOn(Logic::ShopItemType::Cards);
@@ -54,7 +54,7 @@ static const Sample completeShop(Logic::FrontEndScreenType::Shop, "complete", []
     }
 });
 static const Sample shopAfterStadium(Logic::FrontEndScreenType::Shop, "reward", [] {
-    have(12450, 30);
+    prepareShop(12450, 30);
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
 });
 
@@ -183,7 +183,8 @@ void ShopScreenView::Update() {
     SectionScreenView::Update();
     if (!HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
-    if (shop->ResetTime != _shownDay || shop->ResetTime < Engine::Clock::LocalNow()) updateCards(); // midnight has passed, or another save was loaded
+    // Another save was loaded, or midnight has passed.
+    if (shop->ResetTime != _shownResetTime || shop->ResetTime < Engine::Clock::LocalNow()) updateCards();
     const auto& parts = layout<ShopScreenLayout>();
     parts.ShopResetTimer->SetValue(shop->GetTimeLeft());
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
@@ -208,7 +209,7 @@ void ShopScreenView::refresh() {
 void ShopScreenView::updateCards() {
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     const auto cards = shop->GetCardsforSale(); // also chooses new cards after midnight
-    _shownDay = shop->ResetTime;
+    _shownResetTime = shop->ResetTime;
     for (std::size_t i = 0; i < _cardShopItemPresenters.size(); ++i) _cardShopItemPresenters[i]->Setup(i < cards.size() ? cards[i] : nullptr);
     updateLimitedAttempt();
 }
@@ -265,6 +266,8 @@ Engine::SceneObject ShopScreenView::panelOf(ShopItemType type) const {
 
 /// Returns the panel's distance from the top of the page, in canvas units.
 static float topOf(const Engine::SceneObject& panel) { return -(panel.LocalPosition().Y + Engine::Rect::Of(panel).Corners().Max.Y); }
+/// Returns how far the page can be scrolled, in canvas units. Not positive if the whole page is visible.
+static float scrollRange(const Engine::ScrollArea& page) { return Engine::Rect::Of(page.Content()).Size().Y - page.Place().Size().Y; }
 
 void ShopScreenView::scrollTo(ShopItemType type, float seconds) {
     if (type == ShopItemType::Limited_Attempt_Cards) return; // these cards have no tab
@@ -273,9 +276,9 @@ void ShopScreenView::scrollTo(ShopItemType type, float seconds) {
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     Engine::Canvas::Outermost(page->Object())->Arrange(); // shelves that have just appeared have no position yet
     const auto panel = panelOf(type);
-    const float length = Engine::Rect::Of(page->Content()).Size().Y - page->Place().Size().Y;
+    const float range = scrollRange(*page);
     _asked = type;
-    _askedPlace = !panel.Active() || length <= 0 ? 1 : 1 - std::clamp(topOf(panel) / length, 0.f, 1.f);
+    _askedPlace = !panel.Active() || range <= 0 ? 1 : 1 - std::clamp(topOf(panel) / range, 0.f, 1.f);
     if (_glide) _glide->Delete();
     _glide = NewCoroutine(glide(_askedPlace, seconds));
 }
@@ -299,7 +302,7 @@ void ShopScreenView::showTab() {
     const float place = page->ScrollPosition().Y;
     auto lit = _asked;
     if ((!_glide || _glide->IsDeleted()) && std::abs(place - _askedPlace) > 0.01f) {
-        const float seen = (1 - place) * (Engine::Rect::Of(page->Content()).Size().Y - page->Place().Size().Y);
+        const float seen = (1 - place) * scrollRange(*page);
         for (const auto& [button, type] : tabs()) {
             const auto panel = panelOf(type);
             // Chooses the lowest shelf that begins above the visible part, or at most half its own height below the upper edge.

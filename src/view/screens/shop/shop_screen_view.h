@@ -70,7 +70,7 @@ private:
     Ref<CardShopItemPresenter> _limitedAttemptCardItemPresenter;
     Ref<BundleItemView> _bundles;
     Ref<BowlerCardBuyView> _bowlerCardDetailView;
-    Engine::DateTime _shownDay; // `ResetTime` of the shown cards: they are on sale until then
+    Engine::DateTime _shownResetTime; // the shown cards are on sale until then
     Ref<Logic::LimitedAttemptData> _event; // the current event, whose card may be on sale
     bool _arePurchasesPending = false;
     Ref<Tech::Coroutine> _glide;
