@@ -154,12 +154,11 @@ Json Opponents::FindOver(const Json& request) {
                                   "abs(trophies - ?) LIMIT 20) ORDER BY json_extract(json, '$.RoundScore')",
                                   {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
     if (recorded.empty() || Range(0, 2) == 0) return over;
-    // Number of overs to choose from, minus 1. After many wins, only the overs with most runs are left; after many losses, only those with fewest
-    // runs.
     const double luck = luckOf(request);
-    const auto left = std::lround(static_cast<double>(recorded.size() - 1) * (1 - 2 * std::abs(luck)));
+    // Number of overs to choose from. After many wins, only the overs with most runs are left; after many losses, only those with fewest runs.
+    const auto choices = 1 + std::lround(static_cast<double>(recorded.size() - 1) * (1 - 2 * std::abs(luck)));
     if (luck > 0) std::ranges::reverse(recorded);
-    recorded.resize(static_cast<std::size_t>(left) + 1);
+    recorded.resize(static_cast<std::size_t>(choices));
     const auto kept = oneOf(recorded);
     for (auto& [name, value] : over.Members)
         // This member is called `AngleArrays` in uploads, but `AngleArray` in replies.

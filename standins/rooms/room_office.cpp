@@ -204,7 +204,7 @@ private:
         // A `Remove` event confirms a received packet: it only changes the room's cache, and isn't sent to the opponent. Confirmations have no rate
         // limit, so a player could save them up and then flood his opponent.
         if (event.Cache == RoomEvent::Caching::Remove) return;
-        if (event.Cache == RoomEvent::Caching::Add) ++_unanswered;
+        ++_unanswered;
         RoomMessage message(Kind::Event, event.Number, std::int64_t{event.Code});
         for (const auto& part : event.Content) message.Add(part);
         say(std::move(message));
@@ -220,6 +220,7 @@ private:
     std::pair<int, bool> _told{-1, false}; // last sent to the game: the number of players in the room, and whether the room is open
     double _gone = Engine::RealSeconds(), _cutUntil = 0;
     Allowance _words{MostAtOnce, MostASecond}, _searches{MostSearchesAtOnce, MostSearchesASecond};
+    // `_eventsHere`: packets that the player has sent in this room. `_unanswered`: packets sent to his game that it hasn't confirmed yet
     int _eventsHere = 0, _unanswered = 0;
     bool _hasBeenInRoom = false;
     const RoomOffice::NetworkFaults _faults;
