@@ -113,18 +113,19 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
 /// Plays a match and measures one frame per second.
 bool match(int level) {
     const Game game(Sizes[0], "match" + std::to_string(level));
+    const std::string name = "a match at stadium " + std::to_string(level);
     Painter::Work most, weak;
-    int frame = 0;
     Host::Robot robot(40, 1);
     robot.PlayAt(level);
     const auto isInMatch = [] { return Logic::CurrentSectionType() == Logic::SectionType::Game; };
-    bool wasThere = false;
-    while (!wasThere || isInMatch()) {
+    if (!Ui::StepUntil([&] { return isInMatch() || (robot.Step(), false); }, 600)) {
+        std::printf("%s doesn't begin\n", name.c_str());
+        return false;
+    }
+    for (int frame = 1; isInMatch(); ++frame) {
         robot.Step();
         App::Step(1 / 60.f);
-        if (!isInMatch()) continue;
-        wasThere = true;
-        if (++frame % 60 != 0) continue;
+        if (frame % 60 != 0 || !isInMatch()) continue;
         const auto now = Game::Painted();
         if (const auto& place = View::StadiumSceneReferences::Instance; place && now.Triangles > most.Triangles) {
             place->SetStadiumForQuality(static_cast<int>(Logic::DeviceCapabilityLevel::Low));
@@ -133,7 +134,6 @@ bool match(int level) {
         }
         most = {std::max(most.Draws, now.Draws), std::max(most.Triangles, now.Triangles)};
     }
-    const std::string name = "a match at stadium " + std::to_string(level);
     std::printf("%s: at most %d draw calls and %d triangles; on a weak phone %d triangles in %d draw calls\n", name.c_str(), most.Draws,
                 most.Triangles, weak.Triangles, weak.Draws);
     const bool hasFewDraws = isWithin(name, most.Draws, "draw calls", MostInMatches);
