@@ -141,7 +141,7 @@ TEST_F(DevMenusTest, TheGameCanStillSaveAfterAllButtonsOfTheDeveloperMenuWerePre
         if (isRich) {
             FrontEndDevOptionsLogic::FillStadiums();
             FrontEndDevOptionsLogic::MaxAllCards();
-            for (int i = 0; i < 2; ++i) // twice, because the sum doesn't fit into an `int`
+            for (int i = 0; i < 2; ++i) // twice: a player can own more coins than an `int` can hold
                 FrontEndDevOptionsLogic::AddConsumable(Logic::ConsumableType::SoftCurrency, 2'000'000'000);
         }
         toggleMenu();
@@ -179,7 +179,7 @@ TEST_F(DevMenusTest, DeveloperActionsThatHaveNoButtonCanBeCalledFromCode) {
 
 struct SkipButton {
     int Index; // from the top of the menu
-    Logic::OnBoardingStates State; // the step of the tutorial that the player has reached afterwards
+    Logic::OnBoardingStates State; // the player has reached at least this step of the tutorial afterwards
     int Matches, Wins;
 };
 struct SkippingTest : DevMenusTest, testing::WithParamInterface<SkipButton> {};
