@@ -22,6 +22,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/fault.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/core/audio_manager.h"
 #include "view/core/content_download_manager.h"
@@ -240,6 +241,17 @@ TEST_F(Menu, AStadiumCanBeChosenAfterAReloadHasInterruptedThePresentationOfANewS
     Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 0; // as in the save of another phone
     openStadiums();
     PressButton(StadiumButton(1));
+}
+
+TEST_F(Menu, AStadiumCanBeChosenAfterAnExceptionInThePresentationOfANewStadium) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
+    StartInMenu();
+    const Fault fault("reveal level_select_screen_view.cpp", 2);
+    beginPresentationOf(1);
+    Wait(1); // until the row of stadiums has stopped scrolling
+    EXPECT_TRUE(fault.HasHappened());
+    PressButton(StadiumButton(1));
+    Faults.clear();
 }
 
 /// The player can't open these screens again, and the form would lose his text.

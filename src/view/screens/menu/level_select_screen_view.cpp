@@ -145,7 +145,9 @@ void LevelSelectScreenView::EnteredScreen() {
     const bool isForEvent = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SelectedModeType == Logic::ModeType::Limited_Attempt;
     _carousel->GotoCard(isForEvent && !revealed ? _cards.back() : middle, revealed != nullptr);
     Globals::LoadingScreenPresenter->SetActive(false);
-    if (revealed) _reveal = NewCoroutine(reveal(revealed));
+    if (!revealed) return;
+    _reveal = NewCoroutine(reveal(revealed), false);
+    On(_reveal->BrokenOff, [this] { EndOfReveal(); }); // otherwise, the player couldn't press anything on this screen
 }
 
 void LevelSelectScreenView::ExitedScreen() {
