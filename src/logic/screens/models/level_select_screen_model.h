@@ -12,6 +12,7 @@ struct LevelSelectScreenModel : EmptyScreenModel {
     Engine::Event<> OnEndOfStadeiumReveal;
     /// Images of the stadiums. In both lists, entry i belongs to the stadium with id i + 1.
     Pictures LevelTitleSprites, LevelBackgroundSprites;
+    /// An image for the event's card. No screen shows it yet.
     Engine::Ref<Engine::Sprite> LimitedAttemptLevelSprite;
 
     /// The next time that the stadium selection opens, it will reveal this stadium, even if the app was restarted.

@@ -104,10 +104,10 @@ void LevelSelectCarouselItemView::ShowEvent() {
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto active = attempts->GetCurrentActiveLimitedAttemptData();
     const auto event = active ? active : Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData();
-    _isEvent = event != nullptr;
+    _showsEvent = event != nullptr;
     SceneObject.SetName("Event");
-    SceneObject.SetActive(_isEvent);
-    if (!_isEvent) return;
+    SceneObject.SetActive(_showsEvent);
+    if (!_showsEvent) return;
     layout.StandardSceneObject->SetActive(false);
     layout.LimitedAttemptSceneObject->SetActive(true);
     layout.LimitedAttemptActiveSceneObject->SetActive(active != nullptr);
@@ -116,9 +116,7 @@ void LevelSelectCarouselItemView::ShowEvent() {
     layout.BowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
     layout.BowlerLevelText->SetValue(std::to_string(event->BowlerLevel));
 
-    const bool isFree = attempts->AttemptsRemaining == 1 && attempts->TotalAttempts == 0;
-    layout.FreeSceneObject->SetActive(isFree);
-    layout.NoFreeSceneObject->SetActive(!isFree);
+    layout.FreeSceneObject->SetActive(attempts->AttemptsRemaining == 1 && attempts->TotalAttempts == 0);
     showPrize(*event);
     showCountdown();
 }
@@ -153,7 +151,7 @@ void LevelSelectCarouselItemView::showCountdown() {
 
 void LevelSelectCarouselItemView::Update() {
     CarouselItemView::Update();
-    if (_isEvent && SceneObject.IsActiveInScene()) showCountdown();
+    if (_showsEvent && SceneObject.IsActiveInScene()) showCountdown();
 }
 
 // ---- behaviour

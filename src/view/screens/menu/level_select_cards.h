@@ -45,7 +45,7 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Part LimitedAttemptActiveSceneObject{this, "LimitedAttemptActiveSceneObject"},
         LimitedAttemptPreviewSceneObject{this, "LimitedAttemptPreviewSceneObject"};
     Field<Image> BowlerImage{this, "BowlerImage"}, PrizeImage{this, "PrizeImage"};
-    Part NoFreeSceneObject{this, "NoFreeSceneObject"}, FreeSceneObject{this, "FreeSceneObject"};
+    Part FreeSceneObject{this, "FreeSceneObject"};
     Field<Text> CountdownText{this, "CountdownText"}, PreviewCountdownText{this, "PreviewCountdownText"}, CardsEarnedText{this, "CardsEarnedText"};
     /// The numbers of rare and epic cards in the event's bags. Hidden if they are 0.
     Field<Text> RareCardsText{this, "RareCardsText"}, EpicCardsText{this, "EpicCardsText"};
@@ -61,6 +61,7 @@ struct LevelSelectCarouselLayout : Engine::Layout {
 /// A card on the stadium selection screen: a stadium, or the current or next event.
 class LevelSelectCarouselItemView final : public CarouselItemView {
 public:
+    /// `title`, `ground`: images of the stadium; null for the event's card.
     LevelSelectCarouselItemView(Tech::Scope& scope, Ref<CarouselView> carousel, Ref<Engine::Sprite> title, Ref<Engine::Sprite> ground)
         : CarouselItemView(scope, std::move(carousel)), _title(std::move(title)), _ground(std::move(ground)) {}
 
@@ -81,7 +82,7 @@ private:
     void showCountdown();
 
     const Ref<Engine::Sprite> _title, _ground;
-    bool _isEvent = false;
+    bool _showsEvent = false;
 };
 
 /// Starts a match at the card's stadium, or opens the event's menu.

@@ -69,14 +69,15 @@ void LevelSelectScreenView::CreatePhysicals() {
     SectionScreenView::CreatePhysicals();
     const auto strip = Tech::New<CarouselView>(*this, Carousel::LevelSelectCarousel);
     for (const auto& [id, stadium] : GameGlobals::MetaData->StadiumData)
-        if (stadium->Data->StadiumActive) addCard(strip, Model->LevelTitleSprites.at(id - 1), Model->LevelBackgroundSprites.at(id - 1), stadium->Data);
-    addCard(strip, Model->LimitedAttemptLevelSprite, nullptr, nullptr);
+        if (stadium->Data->StadiumActive) addCard(strip, stadium->Data);
+    addCard(strip, nullptr);
     _carousel = AddDependant(Tech::New<CarouselPresenter>(strip, _settings));
 }
 
-void LevelSelectScreenView::addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Engine::Sprite>& ground,
-                                    const Ref<Logic::Stadium>& stadium) {
-    const auto view = Tech::New<LevelSelectCarouselItemView>(*this, strip, title, ground);
+void LevelSelectScreenView::addCard(const Ref<CarouselView>& strip, const Ref<Logic::Stadium>& stadium) {
+    const auto pictureIn = [&](const Pictures& all) { return stadium ? all.at(stadium->ID - 1) : nullptr; };
+    const auto view =
+        Tech::New<LevelSelectCarouselItemView>(*this, strip, pictureIn(Model->LevelTitleSprites), pictureIn(Model->LevelBackgroundSprites));
     _cards.push_back(AddDependant(Tech::New<LevelSelectCarouselItemPresenter>(view, stadium)));
 }
 

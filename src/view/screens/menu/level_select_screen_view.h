@@ -36,8 +36,8 @@ private:
     void ExitedScreen() override;
     void HandleInput() override;
 
-    void addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Engine::Sprite>& ground,
-                 const Ref<Logic::Stadium>& stadium);
+    /// `stadium`: null for the event's card.
+    void addCard(const Ref<CarouselView>& strip, const Ref<Logic::Stadium>& stadium);
     Card cardOf(std::uint32_t stadiumID) const;
     /// Shows the cards of all stadiums. If there is an event, its card is to the right of `middle`.
     void arrange(const Card& middle);
