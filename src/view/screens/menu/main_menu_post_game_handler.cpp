@@ -41,32 +41,31 @@ MainMenuPostGameHandler::MainMenuPostGameHandler(MainMenuScreenView& view, Logic
     : Transient("Main Menu Post Game Handler"), _view(view), _section(section), _model(view.Model), _rateGame(*this) {}
 
 void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free) {
-    const auto checks = NewCoroutine(run(free), false); // starts in the next frame, because an error here must not cancel the menu's opening
-    _running = checks;
-    free->EndWith(*checks);
-    On(checks->BrokenOff, [] { Globals::LoadingScreenPresenter->SetActive(false); }); // otherwise, the loading screen would still cover the menu
+    _checks = NewCoroutine(run(free), false); // starts in the next frame, because an error here must not cancel the menu's opening
+    free->EndWith(*_checks);
+    On(_checks->BrokenOff, [] { Globals::LoadingScreenPresenter->SetActive(false); }); // otherwise, the loading screen would still cover the menu
 }
 
 /// Doesn't cancel `_leaving`, because this coroutine opens the next screen and then hides the loading screen.
 void MainMenuPostGameHandler::ExitScreen() {
-    if (_running) _running->Delete();
-    if (_popUp) _popUp->Delete();
+    if (_checks) _checks->Delete();
+    if (_loading) _loading->Delete();
 }
 
-bool MainMenuPostGameHandler::load(PopUpScreenType type, Show show) {
-    _popUp = NewCoroutine(showOnceLoaded(type, std::move(show)));
+bool MainMenuPostGameHandler::load(PopUpScreenType type, OnLoaded onLoaded) {
+    _loading = NewCoroutine(loadPopUp(type, std::move(onLoaded)));
     return true;
 }
 
-Tech::Routine MainMenuPostGameHandler::showOnceLoaded(PopUpScreenType type, Show show) {
+Tech::Routine MainMenuPostGameHandler::loadPopUp(PopUpScreenType type, OnLoaded onLoaded) {
     const auto loaded = Globals::PopUps->GetPopup(type);
     co_await EndOf(loaded);
     // If the player has tapped a button whose screen is still loading, the pop-up would appear above this screen.
     while (OrvaneFramework::ScreenController::IsScreenLoaderShown()) co_await Tech::NextFrame();
     // During the checks, the loading screen may still belong to the menu's opening. After them, it means that the save is reloaded, which closes all
     // pop-ups.
-    const bool isReloading = _running->IsDeleted() && Globals::LoadingScreenPresenter->IsActive();
-    if (loaded->Value && !isReloading) show(*loaded->Value);
+    const bool isReloading = _checks->IsDeleted() && Globals::LoadingScreenPresenter->IsActive();
+    if (loaded->Value && !isReloading) onLoaded(*loaded->Value);
 }
 
 bool MainMenuPostGameHandler::show(PopUpScreenType type) {

@@ -27,10 +27,10 @@ private:
         bool HasPlayed() const { return IsFromMatch && !WasDisconnected; }
     };
     Tech::Routine run(Tech::Ref<Tech::Future<bool>> free);
-    using Show = std::function<void(Logic::PopUpScreenPresenter& popUp)>;
-    /// Loads the pop-up and then calls `show`, unless the player opens another screen earlier. Always returns true.
-    bool load(Logic::PopUpScreenType type, Show show);
-    Tech::Routine showOnceLoaded(Logic::PopUpScreenType type, Show show);
+    using OnLoaded = std::function<void(Logic::PopUpScreenPresenter& popUp)>;
+    /// Loads the pop-up and then calls `onLoaded`, unless the player opens another screen earlier. Always returns true.
+    bool load(Logic::PopUpScreenType type, OnLoaded onLoaded);
+    Tech::Routine loadPopUp(Logic::PopUpScreenType type, OnLoaded onLoaded);
     bool show(Logic::PopUpScreenType type);
     /// Returns true if something very urgent is shown. All later checks are then skipped.
     bool showUrgent();
@@ -53,7 +53,7 @@ private:
     const Tech::Ref<Logic::MainMenuScreenModel> _model;
     Logic::RateGamePromptHandler _rateGame;
     bool _isFirstVisit = true; // true until all checks have run once since the menus were opened
-    Tech::Ref<Tech::Coroutine> _running, _leaving, _popUp;
+    Tech::Ref<Tech::Coroutine> _checks, _leaving, _loading;
 };
 
 }

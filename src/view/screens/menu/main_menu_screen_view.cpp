@@ -90,7 +90,7 @@ void MainMenuScreenView::PostLoad() {
 void MainMenuScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
-    showProfile(); // shown immediately, so that the profile appears together with the bars at the top and bottom
+    showProfile();
     showFreeRewards();
     _eventBar->EnteredScreen();
     _offers->Begin();
