@@ -56,23 +56,7 @@ void InventoryScreenView::PostLoad() {
     for (const auto& place : *parts.PlayerBowlerDeckCardParents) _deck.push_back(makeCard(place, &InventoryScreenView::onDeckCardClicked));
 
     const auto all = categories();
-    for (std::size_t i = 0; i < std::min(all.size(), parts.Groups->size()); ++i) {
-        auto& group = *parts.Groups->at(i);
-        std::vector<Ref<Logic::CardCharacter>> own;
-        for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
-            if (card->ID != Logic::CardsDataModel::EventBatter && static_cast<std::uint32_t>(card->CardCategory) == all[i]->ID) own.push_back(card);
-        std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
-        // cards in categories with more than six have a larger minimum width, because the names on many small cards would be hard to read
-        if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 366});
-        auto places = *group.cards;
-        while (places.size() < own.size()) {
-            places.push_back(places.front().Clone(group.Object()));
-            places.back().SetName("Card" + std::to_string(places.size()));
-        }
-        group.cards = places; // the robot finds the cards in this list
-        for (std::size_t place = 0; place < own.size(); ++place)
-            _collection.emplace_back(own[place]->ID, makeCard(places[place], &InventoryScreenView::onCardClicked));
-    }
+    for (std::size_t i = 0; i < std::min(all.size(), parts.Groups->size()); ++i) makeGroup(*parts.Groups->at(i), all[i]->ID);
 
     _detail = AddDependant(Tech::New<CardDetailPopupView>(*this, parts.Detail.Get()));
     On(_detail->CardUpdated, [this] {
@@ -88,6 +72,22 @@ void InventoryScreenView::PostLoad() {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
         PopupSetActive.Raise(false);
     });
+}
+
+void InventoryScreenView::makeGroup(InventoryGroupLayout& group, std::uint32_t category) {
+    std::vector<Ref<Logic::CardCharacter>> own;
+    for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
+        if (card->ID != Logic::CardsDataModel::EventBatter && static_cast<std::uint32_t>(card->CardCategory) == category) own.push_back(card);
+    std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
+    // cards in categories with more than six have a larger minimum width, because the names on many small cards would be hard to read
+    if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 366});
+    auto places = *group.cards;
+    while (places.size() < own.size()) {
+        places.push_back(places.front().Clone(group.Object()));
+        places.back().SetName("Card" + std::to_string(places.size()));
+    }
+    group.cards = places; // the robot finds the cards in this list
+    for (std::size_t i = 0; i < own.size(); ++i) _collection.emplace_back(own[i]->ID, makeCard(places[i], &InventoryScreenView::onCardClicked));
 }
 
 Ref<BaseCardView> InventoryScreenView::makeCard(const Engine::SceneObject& place, void (InventoryScreenView::*clicked)(std::uint32_t)) {

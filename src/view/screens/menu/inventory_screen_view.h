@@ -36,6 +36,8 @@ private:
     void PostLoad() override;
     void EnteredScreen() override;
 
+    /// Creates the cards of a category, in the order in which they are unlocked.
+    void makeGroup(InventoryGroupLayout& group, std::uint32_t category);
     Ref<BaseCardView> makeCard(const Engine::SceneObject& place, void (InventoryScreenView::*clicked)(std::uint32_t));
     void update();
     void showNewCard();
