@@ -211,6 +211,16 @@ TEST_F(FiguresTest, BatsAndBowlingArmsMoveFastWhenTheyTouchTheBall) {
         }
 }
 
+TEST_F(FiguresTest, ABowlerWhoReachesToHisLeftMirrorsHisMoveToTheRight) {
+    const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
+    const View::RestingJoints rest(moves->At("rest", 0));
+    const auto head = [&](const char* move) {
+        return View::BonesOf(moves->At(move, 0.55f), rest, {1, 1, false})[View::CricketerBone::Head].Point({});
+    };
+    const Vector3 right = head("reaches_right"), left = head("reaches_left");
+    EXPECT_LT((left - right * Vector3{-1, 1, 1}).Length(), 0.01f) << "the bowler's head isn't at the mirrored position";
+}
+
 /// A winner's first animation lasts 4.2 s, in which its move is played twice. The hands must keep moving, without a jump where the move repeats.
 TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");

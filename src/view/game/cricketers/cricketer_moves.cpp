@@ -56,7 +56,8 @@ void Posture::Turn(float degrees) {
 Posture Posture::Mirrored() const {
     Posture other = *this;
     for (Vector3& part : other.Parts) part.X = -part.X;
-    for (const Part turn : {HipsTurn, ChestTurn, HeadTurn}) other.Parts[turn].Y *= -1, other.Parts[turn].Z *= -1;
+    // A mirrored rotation keeps its angle about the x axis: the cricketer still leans forwards.
+    for (const Part turn : {HipsTurn, ChestTurn, HeadTurn}) other.Parts[turn] = Parts[turn] * Vector3{1, -1, -1};
     std::swap(other.Parts[LeftHand], other.Parts[RightHand]);
     std::swap(other.Parts[LeftFoot], other.Parts[RightFoot]);
     return other;
@@ -163,11 +164,11 @@ Posture CricketerMoves::stride(float speed, float stepsASecond, float steps) con
     const float phase = steps * std::numbers::pi_v<float>, swing = std::sin(phase), lift = std::min(speed * 0.09f, 0.5f);
     const float length = std::min(speed / std::max(stepsASecond, 0.1f) / 2, 0.62f), much = std::min(speed / Walks, 1.f);
     const auto foot = [&](float side) { // moves forwards in the air, backwards on the ground
-        const float s = side * swing, c = side * std::cos(phase);
-        return Vector3{side * -0.09f, std::max(0.f, c) * lift + 0.02f, s * length};
+        const float s = -side * swing, c = -side * std::cos(phase);
+        return Vector3{side * 0.09f, std::max(0.f, c) * lift + 0.02f, s * length};
     };
-    now.Parts[Posture::LeftFoot] = foot(1);
-    now.Parts[Posture::RightFoot] = foot(-1);
+    now.Parts[Posture::LeftFoot] = foot(-1);
+    now.Parts[Posture::RightFoot] = foot(1);
     now.Parts[Posture::Hips].Y += std::abs(std::cos(phase)) * 0.05f * much;
     now.Parts[Posture::LeftHand] += Vector3{0, std::max(0.f, -swing) * 0.2f, -swing * 0.28f} * much;
     now.Parts[Posture::RightHand] += Vector3{0, std::max(0.f, swing) * 0.2f, swing * 0.28f} * much;
@@ -226,7 +227,7 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
 float CricketerMoves::WayAt(const std::string& name, float seconds, float from, float frame) const {
     const Move* move = find(name);
     if (!move) return from;
-    if (const Move* next = move->Before->empty() ? nullptr : find(move->Before)) return way(*next, 0);
+    if (const Move* next = find(move->Before)) return way(*next, 0);
     if (move->InPlace) return 0;
     return move->RunSeconds > 0 ? way(*move, seconds) : from - move->WalksBack * frame;
 }
