@@ -299,7 +299,7 @@ void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) { Server->Se
 
 /// Logs the time since the over began to load, and returns it in seconds.
 double HumanPlayerView::logLoading(int step) const {
-    const double seconds = Engine::Clock::Uptime() - _overLoadingSince;
+    const double seconds = Engine::Clock::Uptime() - *OverSince;
     Log::Warning("prepare load time " + std::to_string(step) + " - " + Engine::ToText(seconds, 3));
     return seconds;
 }
@@ -318,7 +318,6 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     co_await pauseForLesson(2000);
     DoingEarlyRoundEnds = false;
     Clocks->StartOver();
-    _overLoadingSince = Engine::Clock::Uptime();
     const auto atLeast = TotalCharacterSelectionTimer = NewTimerInSeconds(3, "Wait for Over Start Timer");
     Log::Info("PrepareForStartOfOver: " + std::to_string(over));
     ++GameModel->StatsTrackingData.OversFaced;

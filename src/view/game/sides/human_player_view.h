@@ -179,8 +179,6 @@ private:
     /// The coroutines that load the figures of the current over. Empty before the first over.
     std::vector<Ref<Tech::Coroutine>> _playerCreations;
     bool _keepsLoadingScreen = false;
-    /// Time at which the over began to load. Uses `Engine::Clock::Uptime`, because the player can't change this clock.
-    double _overLoadingSince = 0;
 };
 
 }

@@ -69,7 +69,7 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter*, const B
 }
 
 Logic::BallFuture HumanPlayerView::beginRound(const BowlingAction* delivery, std::uint32_t round) {
-    Log::Warning("Run Round from load - " + Engine::ToText(Engine::Clock::Uptime() - _overLoadingSince, 3));
+    Log::Warning("Run Round from load - " + Engine::ToText(Engine::Clock::Uptime() - OverSince.value_or(0), 3)); // events don't set `OverSince`
     runner().OverIsCompleted = false;
     if (runner().GameModel.InSuperBall) {
         DoingEarlyRoundEnds = false;
