@@ -142,8 +142,8 @@ Matrix4 Cricketer::placement() const {
     Vector3 side{1, 1, 1};
     const bool isBesideOther = meetsOther(*_animator);
     if (isMirrored()) {
-        const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
-        side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
+        const bool isLeftToRight = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
+        side = isLeftToRight ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
     }
     const float height = isBesideOther ? 1 : look().Height.Get(); // two cricketers side by side should look equally tall
     const float scale = _role == CricketerRole::Bowler ? 1.07f : 1; // bowlers are taller, because the ball is released high above the ground

@@ -85,14 +85,13 @@ struct Joined {
         Vector3 grip = hands[1] + (hands[0] - hands[1]) * (0.5f * together);
         for (int i = 0; i < 4; ++i) // repeated, because a movement towards one shoulder can be too far for the other arm
             for (int side = 0; side < 2; ++side) {
-                if (side == 0 && together <= 0) continue;
                 const Vector3 way = shoulders[side] - (grip + spread * (side ? 1.f : -1.f));
                 const float missing = way.Length() - (Joints::UpperArm + Joints::ForeArm) * 0.998f;
                 if (missing > 0) grip += way.Normalised() * (missing * (side ? 1 : together));
             }
         hands[1] = grip + spread;
         hands[0] += (grip - spread - hands[0]) * together;
-        put(Bone::Bat, grip, standing(bat, Cross(bat, Vector3{0, 0, 1}) + Vector3{-0.6f, 0, 0}));
+        put(Bone::Bat, grip, standing(bat, Cross(bat, Vector3{0, 0, 1}) + Vector3{-0.6f, 0, 0})); // the front of the blade faces left
         arm(-1, shoulders[0], hands[0] - Vector3{0, 0.03f * akimbo, 0}, Bone::ShoulderL, bat, together, 0.3f * akimbo);
         arm(1, shoulders[1], hands[1], Bone::ShoulderR, bat, hasBat ? 1.f : 0.f, 0);
         put(Bone::Ball, point(Bone::HandR, {0, 0.056f, 0.012f}), Turn[Bone::HandR]);
