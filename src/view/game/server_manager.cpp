@@ -69,9 +69,9 @@ ServerType kindFor(ModeType mode, ServerType asked) {
 Ref<Logic::GameSettings> ServerManager::CreateGameSettings(const Ref<Logic::Stadium>& stadium) {
     const auto bracket = calculateBracketType();
     const auto overs = static_cast<std::uint16_t>(stadium->BestOf);
-    const auto mode = isFirstMatchBot()                                   ? Logic::ModeFactory::Create(ModeType::FirstMatchMode, 1)
+    const auto mode = isFirstMatchBot()                                 ? Logic::ModeFactory::Create(ModeType::FirstMatchMode, 1)
                       : bracket == MatchMakingBracketType::ManagedMatch ? Logic::ModeFactory::Create(ModeType::ForcedBot, overs)
-                                                                          : Logic::ModeFactory::Create(GameGlobals::Debug->DefaultGameMode, overs);
+                                                                        : Logic::ModeFactory::Create(GameGlobals::Debug->DefaultGameMode, overs);
     DevLogs::Log("Bracket Type : " + Engine::NameOf(bracket));
     return std::make_shared<Logic::GameSettings>(mode, stadium, bracket);
 }

@@ -19,7 +19,8 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// In a new player's first match, the fifth ball that the bot faces is always this delivery, and the bot hits it at the perfect moment.
+/// In a new player's first match, the fifth ball that the bot faces is always this delivery, and the bot hits it at the perfect moment. The same
+/// applies to a super ball that repeats the fifth ball.
 constexpr int FirstMatchBall = 5, FirstMatchDelivery = 48;
 
 int further(int frames, int by) { return frames < 0 ? frames - by : frames + by; }
@@ -78,6 +79,7 @@ int ControlledBotPlayerView::playersRuns() const {
 
 /// True if the player has tapped, even if he missed the ball.
 static bool hasTapped(const HumanPlayerView& player, std::size_t i) { return i < player.BatActionArray.size() && player.BatActionArray[i] != 0; }
+/// A missed ball has the angle 0.
 static bool hasHit(const HumanPlayerView& player, std::size_t i) {
     return hasTapped(player, i) && i < player.PlayerHitAngles.size() && player.PlayerHitAngles[i] != 0;
 }
