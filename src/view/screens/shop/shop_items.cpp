@@ -1,5 +1,4 @@
 #include "view/screens/shop/shop_items.h"
-#include "engine/core/clock.h"
 #include "engine/ui/scroll_area.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
@@ -15,6 +14,7 @@
 #include "logic/shop/coin_sale.h"
 #include "logic/shop/offers.h"
 #include "logic/shop/purchase_manager.h"
+#include "tech/flow/flow.h"
 #include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
 #include "view/data/meta_game_data.h"
@@ -34,13 +34,11 @@ static const Engine::Layouts::For<CardShopItemLayout> cardItem("Miscellaneous/Sh
 
 // ---- common parts
 
-static double touchedAt = -1;
-
 bool AcceptTap(const Engine::SceneObject& touched) {
+    static Tech::Link<Tech::Timer> justTapped; // while this timer runs, further taps are ignored
     const bool isDragged = std::ranges::any_of(Engine::ScrollArea::Above(touched), [](const auto& area) { return area->IsHeld(); });
-    const double now = Engine::Clock::Uptime();
-    if (isDragged || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || now - touchedAt < 0.25) return false;
-    touchedAt = now;
+    if (isDragged || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || justTapped) return false;
+    justTapped = Tech::Timer::CreateTimerForDurationInSeconds(0.25f);
     return true;
 }
 
@@ -53,7 +51,6 @@ ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneOb
 
 void ShopItemPresenter::Start() {
     Service::Start();
-    touchedAt = -1; // each test restarts the clock at 0, so an old time could be in the future
     AddDependant(_view);
     On(layout<ShopItemLayout>().PurchaseButton->Clicked, &ShopItemPresenter::pressed);
 }
