@@ -85,8 +85,8 @@ void BundleItemView::AttemptToPurchase() {
 
 void BundleItemView::Show(std::vector<Ref<Logic::BundleData>> offers, int index) {
     _offers = std::move(offers);
-    _index = std::min(static_cast<std::size_t>(std::max(0, index)), _offers.empty() ? 0 : _offers.size() - 1);
-    if (!_offers.empty()) setupTexts();
+    _index = _offers.empty() ? 0 : std::min(static_cast<std::size_t>(index), _offers.size() - 1);
+    Refresh();
 }
 
 void BundleItemView::Renew(std::vector<Ref<Logic::BundleData>> offers) {
@@ -104,7 +104,7 @@ void BundleItemView::changeOffer(int by) {
     AudioManager::PlayInSection(AudioKey::ui_button_tick_01);
     _layout->Offer->SetActive(false); // hidden and shown again, which restarts its animation
     _layout->Offer->SetActive(true);
-    setupTexts();
+    showCurrent();
 }
 
 void BundleItemView::Update() {
@@ -128,7 +128,7 @@ void BundleItemView::UpdatePrices() {
     if (!_offers.empty()) _layout->BundlePurchasePriceText->SetValue(Logic::Offers::PriceOf(Current()->ProductID));
 }
 
-void BundleItemView::setupTexts() {
+void BundleItemView::showCurrent() {
     const auto& parts = *_layout;
     const auto& offer = *Current();
     parts.BundleNameText->SetValue(offer.BundleTitle());

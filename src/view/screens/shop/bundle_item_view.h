@@ -56,7 +56,7 @@ public:
     void Renew(std::vector<Ref<Logic::BundleData>> offers);
     /// Fills all parts again, and hides the unused ones. Call it after the pop-up was activated, because the activation shows the cards of all parts.
     void Refresh() {
-        if (!_offers.empty()) setupTexts();
+        if (!_offers.empty()) showCurrent();
     }
     /// Removes all offers, which ends the countdown.
     void Clear() { _offers.clear(); }
@@ -70,7 +70,7 @@ public:
 private:
     void Start() override;
     void changeOffer(int by);
-    void setupTexts();
+    void showCurrent();
     void setupParts();
     std::string sash() const;
     void showKitBag();
