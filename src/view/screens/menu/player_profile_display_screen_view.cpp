@@ -81,7 +81,7 @@ void PlayerProfileDisplayScreenView::EnteredScreen() {
     ShowLarge(PhotoIn(*Logic::Saved<Logic::PlayerDataModel>()), *parts.AvatarImage, parts.Faceless);
     showName();
     showStatistics();
-    showFlag(); // the player may have changed the flag on another device
+    showFlag();
     // loads the pop-up with the question in advance: otherwise, the tap that ends the text input could also open another screen
     Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
 }

@@ -81,7 +81,7 @@ void FriendsStatsPopUpScreenView::SetupForFriendPopUp(const Ref<Logic::FriendSta
     parts.FriendHeadToHeadProfilePicutre->SetPicture(FaceOf(other.ProfilePicture));
     if (const auto* friendData = dynamic_cast<const Logic::FriendPanelData*>(&other))
         parts.FriendVsStatsText->SetValue(fmt::format("{} : {}", friendData->PlayerWins, friendData->FriendWins));
-    if (other.IsPlayer) statsData->LeaguesModel = Logic::Saved<Logic::LeagueDataModel>();
+    if (other.IsPlayer) statsData->LeaguesModel = Logic::Saved<Logic::LeagueDataModel>(); // agreed; `SetupForGlobalPlayer` shows the service's data
     setupStats(*statsData);
 }
 
@@ -162,6 +162,7 @@ void LeagueLadderPlaceChangePopupView::PostLoad() {
     auto& manager = *LeaguesManager::Get();
     On(manager.StateChanged, [this, &manager] {
         const bool isWeekOver = manager.CurrentState == LeagueStates::WaitingForReset;
+        // It is agreed that this has the same sound and ad as the close button.
         if (isWeekOver && Globals::PopUps->IsShowing(PopUpScreenType::LeaguesLadderPlaceChange)) close();
     });
     On(manager.GotNewData, [this] {
