@@ -75,7 +75,8 @@ void BaseUserLogin::Login(const std::string&) {
     const auto signIn = NewCoroutine(attempt(std::make_shared<const Logic::AccountChange>()), false);
     On(signIn->BrokenOff, [this] {
         _isAsking = false;
-        if (_isLoggedIn) return Globals::PopUps->Dismiss(PopUpScreenType::Waiting); // the account is linked; only a later step has failed
+        Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+        if (_isLoggedIn) return; // the account is linked; only a later step has failed
         undo();
         showError();
     });
@@ -119,21 +120,19 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
 
     const auto answer = std::make_shared<Answer>();
     co_await askWithTimeout(answer);
+    const auto end = std::make_shared<SignInEnd>(SignInEnd::Failed);
+    if (answer->Profile && !answer->Profile->IsUserIDEmpty()) co_await HandleLogin(*answer->Profile, end);
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if (answer->Profile) {
-        const auto end = std::make_shared<SignInEnd>(SignInEnd::Failed);
-        if (!answer->Profile->IsUserIDEmpty()) co_await HandleLogin(*answer->Profile, end);
         if (*end != SignInEnd::Linked) undo();
         if (*end == SignInEnd::Failed) showError();
     }
-    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     _isAsking = false;
     SetPlayerAvatarURI();
 }
 
 /// Signs the player out again. Called if the account wasn't linked to the save.
 void BaseUserLogin::undo() {
-    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-    _isLoggedIn = false;
     signOutAtService();
     OnSuccessfullyLoggedOut.Raise(LoginType());
 }
