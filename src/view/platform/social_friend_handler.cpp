@@ -27,7 +27,7 @@ void SocialFriendHandler::Start() {
 Routine SocialFriendHandler::begin() {
     while (true) {
         const auto& handler = GameGlobals::SocialNetworkHandler;
-        if (handler && handler->HasCompletedInitialisation) break;
+        if (handler && handler->HasCompletedInitialisation()) break;
         co_await Tech::NextFrame();
     }
     if (!Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook)) co_return;

@@ -45,12 +45,11 @@ Routine SocialNetworkHandler::Initialise() {
         network().Activate();
         const auto profile = askForProfile("Future: retrieveUserProfile");
         co_await EndOf(profile);
-        _profile = profile->Value;
+        if (!_profile) _profile = profile->Value; // already set if the player has signed in meanwhile
     } else {
         Tech::Log::Error("SocialNetworkHandler.Initialise => The social network failed to initialise");
     }
     FutureInitialisationResult->SetValue(isStarted);
-    HasCompletedInitialisation = true;
 }
 
 void SocialProfileRetriever::Retrieve() {
@@ -132,7 +131,7 @@ Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
 
 Routine SocialUserLogin::refreshAvatar() {
     const auto handler = GameGlobals::SocialNetworkHandler;
-    while (!handler->HasCompletedInitialisation) co_await Tech::NextFrame();
+    while (!handler->HasCompletedInitialisation()) co_await Tech::NextFrame();
     UpdateProfile(handler->GetUserProfile() ? handler->GetUserProfile()->ProfilePictureURL : "");
 }
 

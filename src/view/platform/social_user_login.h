@@ -8,7 +8,7 @@ class SocialNetworkHandler final : public Tech::Transient {
 public:
     SocialNetworkHandler() : Transient("SocialNetworkHandler") {}
     /// True when the initialisation has ended, even if it has failed.
-    bool HasCompletedInitialisation = false;
+    bool HasCompletedInitialisation() const { return FutureInitialisationResult->HasValueBeenSet; }
     /// The result of `Initialise`. False: the social network hasn't started.
     Ref<Tech::Future<bool>> FutureInitialisationResult;
 

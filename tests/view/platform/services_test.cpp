@@ -413,8 +413,9 @@ TEST_F(SocialNetworkTest, ARefreshedProfileImageIsUsedOnlyIfThePlayerIsStillSign
         return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, face, 1};
     });
     Engine::Services::Get<Engine::SocialNetwork>().SignIn({});
-    wait(1);
+    // the handler's first request for a profile is still running, and must not overwrite this profile
     GameGlobals::SocialNetworkHandler->UpdateProfile({"1000001", "Asha", "", "https://faces.test/asha"});
+    wait(1);
     for (const bool signsOut : {true, false}) {
         local<Logic::LocalPlayerDataModel>()->NextProfileUpdateTime = {};
         const auto login = Tech::New<SocialUserLogin>();
