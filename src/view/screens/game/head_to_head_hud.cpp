@@ -125,16 +125,18 @@ static void showBowler(const Handle<Image>& picture, const Handle<Image>& icon, 
 
 constexpr Engine::Colour Magenta{1, 0.6f, 1}; // values to the player's disadvantage; light enough to be readable on dark blue
 
+static Engine::Colour colourFor(int advantage) { return advantage < 0 ? Magenta : Engine::Theme::ColourOf(advantage > 0 ? "better" : "chalk"); }
+
 static void showDifference(const Handle<Text>& text, int difference) {
     text->SetValue((difference > 0 ? "+" : "") + std::to_string(difference));
-    text->SetTint(difference > 0 ? Engine::Theme::ColourOf("better") : difference < 0 ? Magenta : Engine::Colour{});
+    text->SetTint(colourFor(difference));
 }
 
 /// Shows a value in percent. 100 % is the value if the batter's and the bowler's cards are equally strong.
 static void showShare(const Handle<Text>& text, float share) {
     const int percent = static_cast<int>(Engine::RoundHalfToEven(100 * share));
     text->SetValue(std::to_string(percent) + "%");
-    text->SetTint(percent < 100 ? Magenta : Engine::Theme::ColourOf(percent > 100 ? "better" : "chalk"));
+    text->SetTint(colourFor(percent - 100));
 }
 
 static int timingOf(const MatchUp& m) { return GetSkillDifference(m.Bowler, m.BowlerLevel, m.Batter, m.BatterLevel); }
@@ -199,7 +201,7 @@ void HeadToHeadHud::showRow(Side side) {
         parts.Balls[i]->SetupForBallState(stateOf(i));
         isOpen |= stateOf(i) == (side == Side::Player ? GameplayBallState::NotSent : GameplayBallState::NotReceived);
     }
-    const bool isProvisional = isOpen && !_ballScores[side]->ScoreIsAnimating() && (side == Side::Player || _isOpponentPoor);
+    const bool isProvisional = isOpen && !_ballScores[side]->ScoreIsAnimating() && (side == Side::Player || _isOpponentConnectionPoor);
     parts.Provisional.SetActive(isProvisional);
     if (side == Side::Opponent) parts.Score->Object().SetActive(!isProvisional);
 }
@@ -218,7 +220,7 @@ void HeadToHeadHud::setGrey(bool isGrey) {
 void HeadToHeadHud::SetOpponentForward(bool isForward) { _layout->OpponentLive->SetForward(isForward); }
 
 void HeadToHeadHud::OpponentHeard() {
-    _isOpponentPoor = false;
+    _isOpponentConnectionPoor = false;
     _layout->OpponentProvisionalScoreObject->SetActive(false);
     _layout->OpponenetScoreText->Object().SetActive(true);
     awaitOpponent();
@@ -232,13 +234,13 @@ void HeadToHeadHud::awaitOpponent() {
     if (_silence) _silence->Delete();
     _silence = NewTimerInSeconds(7.5f);
     On(_silence->Elapsed, [this] {
-        _isOpponentPoor = true;
+        _isOpponentConnectionPoor = true;
         showRow(Side::Opponent);
     });
 }
 
 void HeadToHeadHud::OpponentSilent() {
-    if (_isPlayerPoor) return awaitOpponent(); // shows no warning about the opponent, because the player's own connection is the cause
+    if (_isPlayerConnectionPoor) return awaitOpponent(); // shows no warning about the opponent, because the player's own connection is the cause
     _layout->opponentProtectedViewObject->SetActive(false);
     show({_layout->OpponentConnectionProblemsObject, _layout->ExceptionHandlingPanelObject}, true);
     setGrey(true);
@@ -250,7 +252,7 @@ void HeadToHeadHud::PauseOpponent() {
 }
 
 void HeadToHeadHud::SetPlayerConnection(bool isPoor) {
-    _isPlayerPoor = isPoor;
+    _isPlayerConnectionPoor = isPoor;
     _layout->PlayerConnectionProblemsObject->SetActive(isPoor);
 }
 

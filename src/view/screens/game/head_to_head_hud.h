@@ -72,7 +72,7 @@ private:
     MatchUp _own, _other;
     // restarted by `awaitOpponent`; when it elapses, the opponent's score counts as provisional if it isn't complete
     Engine::Ref<Tech::Timer> _silence;
-    bool _isPlayerPoor = false, _isOpponentPoor = false;
+    bool _isPlayerConnectionPoor = false, _isOpponentConnectionPoor = false;
 };
 
 }
