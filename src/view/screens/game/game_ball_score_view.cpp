@@ -35,7 +35,7 @@ void GameBallScoreView::ShowBallScore(const Logic::RoundScore& lastScore, const 
 
 Tech::Routine GameBallScoreView::showBallScoreText(SceneObject result, Handle<Text> scoreText, std::string newSum) {
     result.SetActive(true);
-    co_await Tech::Seconds(1.5f);
+    co_await Tech::Seconds(VisibleSeconds);
     if (!scoreText) co_return;
     result.SetActive(false);
     scoreText->SetValue(newSum);

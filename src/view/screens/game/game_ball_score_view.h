@@ -5,9 +5,10 @@
 
 namespace View {
 
-/// Shows the result of a ball for 1.5 s, then updates the score.
+/// Shows the result of a ball for `VisibleSeconds`, then updates the score.
 class GameBallScoreView final : public Tech::Service {
 public:
+    static constexpr float VisibleSeconds = 1.5f;
     /// Raised when the score has been updated.
     Engine::Event<> Shown;
 

@@ -19,6 +19,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/core/dev_logs.h"
 #include "view/game/cricketers/batting_actions.h"
+#include "view/screens/game/game_ball_score_view.h"
 #include "view/screens/game/network_connectivity_poller.h"
 
 namespace View {
@@ -182,8 +183,7 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
 }
 
 void GameplayScreenView::endPlayedMatch(bool hasPlayerWon) {
-    constexpr float Delay = 1.5f; // until the result of the last ball has disappeared
-    On(NewTimerInSeconds(Delay, "Victory delay timer")->Elapsed, [this, hasPlayerWon] {
+    On(NewTimerInSeconds(GameBallScoreView::VisibleSeconds, "Victory delay timer")->Elapsed, [this, hasPlayerWon] {
         if (Engine::App::Guard([&] { showVictory(hasPlayerWon); })) return;
         // unsubscribes first: if the celebration has already begun, its end must not change the screen again
         _humanPlayerView->PlayerVictoryComplete.Clear();

@@ -185,7 +185,7 @@ void HeadToHeadGameplayScreenView::endOver(std::uint32_t nextOver, bool hasWonOv
     _hud->EndOver();
     GeneralGameUI()->HideSuperBall();
     GeneralGameUI()->SetControls(false);
-    constexpr float Delay = 1.6f; // the result of the last ball is visible for 1.5 s
+    constexpr float Delay = GameBallScoreView::VisibleSeconds + 0.1f; // the result of the last ball must disappear first
     On(NewTimerInSeconds(Delay)->Elapsed, [this, nextOver, hasWonOver] {
         if (!Physical->SceneObject.IsActiveInScene()) return; // the player has lost the match meanwhile, for example by a lost connection
         const auto& scores = Model->GameScorerModel();

@@ -96,7 +96,7 @@ void LimitedAttemptGameplayScreenView::ShowBall(const Logic::RoundScore& ball, i
 
 /// Updates the number of remaining balls when the new score appears.
 Routine LimitedAttemptGameplayScreenView::countBalls(std::uint32_t left) {
-    co_await Tech::Seconds(1.5f);
+    co_await Tech::Seconds(GameBallScoreView::VisibleSeconds);
     parts().BallsRemainingText->SetValue(std::to_string(left));
 }
 
@@ -122,7 +122,7 @@ Routine LimitedAttemptGameplayScreenView::celebrate(int reached) {
     parts().GainedPrizeContainer->SetActive(true);
     parts().NextWinBagImage->Object().SetActive(false);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_drop_01, Lands);
-    co_await Tech::Seconds(1.5f);
+    co_await Tech::Seconds(GameBallScoreView::VisibleSeconds);
     showTargets(reached);
     co_await Tech::Seconds(1.5f);
     parts().GainedPrizeContainer->SetActive(false);
