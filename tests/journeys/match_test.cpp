@@ -14,6 +14,7 @@
 #include "logic/notifications/reminders.h"
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/fault.h"
 #include "tests/journeys/match_fixture.h"
 #include "view/core/game_globals.h"
 #include "view/game/cricketers/batter_physical.h"
@@ -237,6 +238,24 @@ TEST_F(MatchTest, AfterATiedOverAndItsSuperBallsTheNextOverBegins) {
     Play([&] { return runner->IsDeleted() || runner->GameModel.CurrentOver == 2; });
     EXPECT_FALSE(runner->IsDeleted());
     EXPECT_GT(scores.GetScoreForPlayer(*player->PlayerData)->GetRoundScoresForOver(1).size(), 6u) << "no super ball was played";
+}
+
+/// A super ball waits until the opponent's balls have been shown.
+TEST_F(MatchTest, AnExceptionDuringTheWaitBeforeASuperBallEndsOnlyThisBall) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
+    StartInMenu();
+    Play(IsRunning);
+    const auto player = Player();
+    Play([&] { return player->SplitScreenSequence->SequenceIsRunning(); });
+    auto& game = Match()->GameRunner->GameModel;
+    game.InSuperBall = true;
+    const auto ball = player->RunRound(game.CurrentTurn);
+    game.InSuperBall = false; // the rest of the match continues as usual
+    const Fault fault("waitForReplay human_player_view_ball.cpp");
+    PlayFor(0.2);
+    EXPECT_TRUE(fault.HasHappened());
+    EXPECT_TRUE(ball->HasValueBeenSet) << "the match still waits for the ball's score";
+    Faults.clear();
 }
 
 /// Even if the opponent's balls arrive late, the small camera image of his side shows each ball once, in order and with its runs.

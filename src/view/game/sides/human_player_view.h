@@ -154,6 +154,7 @@ private:
     void sendScore(std::uint32_t round, const Logic::RoundScore& score);
     Tech::Routine waitForReplay(const Logic::BowlingAction* delivery, std::uint32_t round);
     Logic::BallFuture beginRound(const Logic::BowlingAction* delivery, std::uint32_t round);
+    void endRoundIfBrokenOff(Tech::Coroutine& ball, std::uint32_t round);
     void resetBall(const Logic::BowlingAction* delivery);
     const Logic::BallFuture& awaitedScore();
     void checkTap(float ballTime);

@@ -65,6 +65,7 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter*, const B
     SplitScreenSequence->SetSplitScreenContinue(false);
     const auto score = awaitedScore();
     _ball = NewCoroutine(waitForReplay(delivery, round));
+    endRoundIfBrokenOff(*_ball, round);
     return score;
 }
 
@@ -102,10 +103,15 @@ Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std:
         Wicket->End();
         GameAudio->EndDelivery();
     });
-    On(ball->BrokenOff, [this, round, score] {
-        if (!score->IsDeleted()) EndRoundEarly(round); // otherwise, the match would wait forever for this score
-    });
+    endRoundIfBrokenOff(*ball, round);
     return score;
+}
+
+/// If the coroutine fails, ends the ball early. Otherwise, the match would wait forever for its score.
+void HumanPlayerView::endRoundIfBrokenOff(Tech::Coroutine& ball, std::uint32_t round) {
+    On(ball.BrokenOff, [this, round, score = _currentRoundScore] {
+        if (!score->IsDeleted()) EndRoundEarly(round);
+    });
 }
 
 Routine HumanPlayerView::waitForReplay(const BowlingAction* delivery, std::uint32_t round) {
