@@ -552,7 +552,7 @@ void Stadium::volumes() {
         std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
             more += std::string("  + ") + name + "\n    like Game/Stadium/RunsSign\n    hidden\n    layer " + std::to_string(layer) +
-                    "\n    tag " + tag + "\n    GroundSign\n      Sign = Miscellaneous/" + sign + "\n";
+                    "\n    GroundSign\n      Sign = Miscellaneous/" + sign + "\n";
         volume(tag, "Cylinder", share, more);
     };
     area("Two Detection", TwoRuns, "Two");

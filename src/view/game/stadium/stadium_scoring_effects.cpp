@@ -200,7 +200,7 @@ void StadiumRippleTriggerEffects::OnTriggerExit(Engine::Collider& other) {
     if (!isPlayer && other.Object().Layer() != MatchLayers::OpponentHitBall) return; // the invisible ball of a bot
     const auto& wave = isPlayer ? rippleMeshRenderer_Player : rippleMeshRenderer_Opponent;
     if (!wave.Exists()) return;
-    if (isPlayer) AudioManager::PlayInSection(wave->Object().Tag() == "Two Detection" ? AudioKey::fx_zone_2_hit : AudioKey::fx_zone_3_hit);
+    if (isPlayer) AudioManager::PlayInSection(_object.Tag() == "Two Detection" ? AudioKey::fx_zone_2_hit : AudioKey::fx_zone_3_hit);
     constexpr float Rolls = 1.5f; // metres; below this height, the ball is rolling
     const Vector3 place = other.Object().Position();
     wave->Show(place, rippleDuration, place.Y < Rolls);
