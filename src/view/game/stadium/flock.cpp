@@ -25,7 +25,7 @@ Matrix4 turned(Vector3 place, Vector3 angles, float size = 1) {
     return Matrix4::Placed(place, Quaternion::FromAngles(angles), Vector3{1, 1, 1} * size);
 }
 
-/// Builds a pigeon that stands at the origin and faces +z. Closed wings are part of the body; the spread wings are visible only in flight. `isFar`:
+/// Builds a pigeon that stands at `at`, facing +z. Closed wings are part of the body; the spread wings are visible only in flight. `isFar`:
 /// leaves out most details, for birds seen only in flight at a distance.
 void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int joint, bool isFar) {
     const Colour dark = Shade(feathers, 0.4f), wing = Shade(feathers, 0.86f), warm = Shade({1, 0.60f, 0.22f}, light);

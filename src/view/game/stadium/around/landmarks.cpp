@@ -62,18 +62,19 @@ static const Thing knownOval("oval", oval, {.Turns = 0, .IsInRow = true, .Closes
 
 /// One point of a crown on a roof, with a jewel on top.
 static void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&) {
-    constexpr float Foot = 28, Wide = 10.2f, High = 14;
+    // `Foot`: height above the ground, at the roof of a stand with three tiers; `Band`: height of the band below the point
+    constexpr float Foot = 28, Wide = 10.2f, High = 14, Band = 2.4f;
     constexpr int Parts = 4, Lamps = 8;
     b.Place = at;
     const auto edge = [](auto part, float side) { // concave sides
         const float up = static_cast<float>(part) / Parts;
-        return Vector3{side * Wide * std::pow(1 - up, 2.2f), Foot + 2.4f + (High - 2.4f) * up, 0.8f * (1 - up) * (1 - std::abs(side))};
+        return Vector3{side * Wide * std::pow(1 - up, 2.2f), Foot + Band + (High - Band) * up, 0.8f * (1 - up) * (1 - std::abs(side))};
     };
     for (const float side : {1.f, -1.f}) {
         const auto panel = [&](float from, float to, Colour tint) { // a part of one half; `from`, `to`: 0 in the middle, 1 at the edge
             b.Tint = Shade(tint, side > 0 ? 1.05f : 0.74f).WithAlpha(Polished);
             const float left = side > 0 ? to : -from, right = side > 0 ? from : -to;
-            b.Sheet({left * Wide, Foot, 0}, {(right - left) * Wide, 0, 0}, {0, 2.4f, 0}, {0, 0.9f}, {1, 1});
+            b.Sheet({left * Wide, Foot, 0}, {(right - left) * Wide, 0, 0}, {0, Band, 0}, {0, 0.9f}, {1, 1});
             for (int part = 0; part < Parts; ++part)
                 b.Face(edge(part, left), edge(part + 1, left), edge(part + 1, right), edge(part, right),
                        {0, 0.9f * (1 - static_cast<float>(part + 1) / Parts)}, {1, 0.9f * (1 - static_cast<float>(part) / Parts)});
