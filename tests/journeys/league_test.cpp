@@ -65,15 +65,19 @@ struct League : GameTest {
         LeaguesManager::Get()->SetCurrentPlace(); // also records for which week the place counts
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = place;
     }
-    /// Gives the player a better place in the league than the one that he has seen last, and opens the pop-up that shows the new place.
-    static void showNewPlace() {
-        havePlayed(5000);
-        haveSeenPlace(40);
+    /// Opens the pop-up that shows the player's new place.
+    static void openPlacePopUp() {
         const auto popUp = Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>();
         ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));
         popUp->Value->Setup();
         Globals::PopUps->Show(popUp->Value);
         ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
+    }
+    /// Gives the player a better place in the league than the one that he has seen last, and opens the pop-up that shows the new place.
+    static void showNewPlace() {
+        havePlayed(5000);
+        haveSeenPlace(40);
+        openPlacePopUp();
     }
     /// Leaves the app for so long that the return reloads the save.
     static void reload() {
@@ -252,6 +256,19 @@ TEST_F(League, ANewLeaguePlaceCountsAsSeenOnlyIfAPopUpHasShownIt) {
     LeaguesManager::Get()->RefreshData();
     Wait(5);
     EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "a new league place counts as seen, although its pop-up was closed";
+}
+
+TEST_F(League, TheNewPlaceOfTheLastPlayerCountsAsSeenIfTheLadderHasBecomeShorter) {
+    StartInMenu();
+    havePlayed(5000);
+    auto& players = LeaguesManager::Get()->LeaguePlayerData;
+    const auto own = std::ranges::find_if(players, [](const auto& player) { return player->IsPlayer; });
+    ASSERT_NE(own, players.end());
+    players.erase(own + 1, players.end());
+    haveSeenPlace(static_cast<int>(players.size()) + 1);
+    ASSERT_TRUE(LeaguesManager::Get()->ShowLadderPopUp());
+    ASSERT_NO_FATAL_FAILURE(openPlacePopUp());
+    EXPECT_FALSE(LeaguesManager::Get()->ShowLadderPopUp()) << "the pop-up about the same place would open again after the next match";
 }
 
 TEST_F(League, ThePopUpAboutANewLeaguePlaceClosesWhenTheWeekEnds) {

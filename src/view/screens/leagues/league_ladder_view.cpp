@@ -135,7 +135,9 @@ static constexpr float SwapSeconds = 1;
 void LeagueLadderView::DoPositionSwapAnimation() {
     // Indices of rows. The ladder may have fewer rows than when the player saw it last.
     const int now = indexOfPlayer(), before = std::min(LeaguesManager::Get()->GetPreviousPlace(), static_cast<int>(_rows.size())) - 1;
-    if (now < 0 || before < 0 || now == before) return;
+    if (now < 0 || before < 0) return;
+    // If the last player has climbed only because the ladder has become shorter, his row doesn't move. His new place counts as seen immediately.
+    if (now == before) return LeaguesManager::Get()->SetCurrentPlace();
 
     // The player's row slides from its old place to its new place. The rows between these places slide by one place, to make room.
     std::vector<Vector2> places;
