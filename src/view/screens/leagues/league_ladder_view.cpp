@@ -29,7 +29,6 @@ void LeagueLadderView::PostLoad(const Engine::Handle<LeagueLadderLayout>& layout
 
 void LeagueLadderView::Setup(bool isInPopUp) {
     if (_isBuilding) return;
-    IsReady = false;
     _isInPopUp = isInPopUp;
     if (_scroll) _scroll->Delete();
     for (const auto& row : std::exchange(_rows, {})) row->Delete();
@@ -58,7 +57,6 @@ Tech::Routine LeagueLadderView::setupPanels() {
     if (!_rows.empty()) layOut();
     SetupHeader();
     ScrollToUser();
-    IsReady = true;
     PlayerPanelsReady.Raise();
 }
 

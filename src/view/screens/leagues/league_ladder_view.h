@@ -24,7 +24,7 @@ public:
     explicit LeagueLadderView(Tech::Scope& scope) : Service("LeagueLadderView"), _scope(scope) {}
 
     /// True if all rows have been created and placed.
-    bool IsReady = false;
+    bool IsReady() const { return !_rows.empty() && !_isBuilding; }
     bool IsBuilding() const { return _isBuilding; }
     Engine::Event<> PlayerPanelsReady;
 

@@ -103,13 +103,13 @@ void LeagueScreenView::LeagueEnteredScreen() {
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
     // The new week hasn't begun yet, so the ladder still shows the last week. It is agreed that the manager's state decides if there is no ladder
     // yet.
-    if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
+    if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady()) return setupScreenState(ScreenStates::Waiting);
     const auto manager = LeaguesManager::Get();
     if (manager->CurrentState == LeagueStates::Active && Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed > 0 &&
         !manager->LeaguePlayerData.empty()) {
         EnteringAllLeaguesScreen.Raise(false);
-        setupScreenState(_isLadderBuilt ? ScreenStates::AllPlayers : ScreenStates::Loading);
-        if (!_isLadderBuilt) return _ladder->Setup(false);
+        setupScreenState(_isLadderCurrent ? ScreenStates::AllPlayers : ScreenStates::Loading);
+        if (!_isLadderCurrent) return _ladder->Setup(false);
         _ladder->UpdatePlayerPanel();
         return _ladder->ScrollToUser();
     }
@@ -119,7 +119,7 @@ void LeagueScreenView::LeagueEnteredScreen() {
 
 void LeagueScreenView::stateChanged() {
     const auto manager = LeaguesManager::Get();
-    if (manager->CurrentState == LeagueStates::WaitingForNewData) _isLadderBuilt = false;
+    if (manager->CurrentState == LeagueStates::WaitingForNewData) _isLadderCurrent = false;
     if (_state == ScreenStates::AllLeagues) return; // keeps the list of leagues open when the ladder is updated, which happens every few minutes
     switch (manager->CurrentState) {
     case LeagueStates::WaitingForNewData: return setupScreenState(manager->IsFetching() ? ScreenStates::Loading : ScreenStates::Error);
@@ -128,14 +128,14 @@ void LeagueScreenView::stateChanged() {
     }
     if (Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed == 0) return setupScreenState(ScreenStates::Unplayed);
     // It is agreed that a single row also counts as an error until the ladder is built.
-    if (manager->LeaguePlayerData.size() <= 1 && !_isLadderBuilt) return setupScreenState(ScreenStates::Error);
-    if (_isLadderBuilt) setupScreenState(ScreenStates::AllPlayers);
+    if (manager->LeaguePlayerData.size() <= 1 && !_isLadderCurrent) return setupScreenState(ScreenStates::Error);
+    if (_isLadderCurrent) setupScreenState(ScreenStates::AllPlayers);
     else _ladder->Setup(false);
 }
 
 void LeagueScreenView::ladderReady() {
     AllLeagues::Fill(*_layout->LeaguesPanelArray); // this list may be open, and the player's league may have changed
-    _isLadderBuilt = true;
+    _isLadderCurrent = true;
     stateChanged();
 }
 

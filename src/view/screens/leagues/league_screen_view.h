@@ -58,7 +58,8 @@ private:
     Engine::Handle<LeaguesScreenLayout> _layout;
     Engine::Ref<LeagueLadderView> _ladder;
     ScreenStates _state = ScreenStates::Loading;
-    bool _isLadderBuilt = false, _hasScrolledLeagues = false;
+    bool _isLadderCurrent = false; // false: the ladder must be built from the latest leaderboard before it is shown
+    bool _hasScrolledLeagues = false;
 };
 
 }
