@@ -79,6 +79,18 @@ TEST_F(SignInTest, ANewPlayerWhoDeclinesAFoundGameLeavesItsAccountToItsOwner) {
     EXPECT_EQ(id(), parent);
 }
 
+TEST_F(SignInTest, AMessageAppearsIfTheMenuCantOpenAfterASignInInTheFirstLesson) {
+    signInOn("old");
+    take("new");
+    begin();
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
+    const Fault fault("leaveForMenu onboarding_game_screen_view.cpp", 3); // 3: after the first wait
+    PressWhenShown("SocialLoginButton");
+    PressWhenShown("AccountFoundAcceptButton");
+    EXPECT_TRUE(appears("DataIssuesErrorPopup"));
+    Faults.clear();
+}
+
 /// On the second phone, the search before the sign-in finds the first phone's account, which has no progress. The save is reloaded after the sign-in
 /// has ended.
 TEST_F(SignInTest, TheFirstLessonContinuesAfterACancelledSignInThatHasFoundAnEmptyAccount) {

@@ -112,7 +112,7 @@ void OnBoardingGameScreenView::EnteredScreen() {
     }
 }
 
-/// Shows a message if `part` fails, because a new player couldn't continue.
+/// Shows a message if `part` fails, because the player couldn't continue.
 void OnBoardingGameScreenView::need(Tech::Coroutine& part) {
     On(part.BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("A lesson failed"); });
 }
@@ -222,7 +222,7 @@ void OnBoardingGameScreenView::checkSaveForProgress() {
         if (!progress()->IsOnBoardingGameTutorialComplete()) return;
     }
     _isLeaving = true;
-    NewCoroutine(leaveForMenu());
+    need(*NewCoroutine(leaveForMenu())); // starts immediately, because an open pop-up may have paused this screen
 }
 
 /// Opens the menu, because the save has changed. First waits until the sign-in or migration has finished, because it may still show messages.
