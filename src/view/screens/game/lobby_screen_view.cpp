@@ -68,9 +68,9 @@ void LobbyScreenView::showStadium(bool on) {
     if (isThere) references->BowlerSelectCameraSetup->cameraRef->SetEnabled(on);
 }
 
-/// Loads the stadium and the cricketers, unless this was done when the player chose the stadium.
 Routine LobbyScreenView::prepare() {
     auto& content = *GameGlobals::ContentDownloadManager;
+    // `./play --open Lobby` skips the choice of the stadium, which otherwise loads the stadium and the cricketers.
     if (!isFrontEnd() && !StadiumEnvironmentReferences::Instance) {
         const auto scene = NewFuture<bool>("Stadium");
         const auto tell = [](const Ref<Tech::Future<bool>>& loaded, bool has) {

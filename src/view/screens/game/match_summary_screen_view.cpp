@@ -68,7 +68,7 @@ void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& pla
     for (std::uint32_t over = 1; over <= played; ++over) addOver(over, player, opponent, over == played && Model->EarlyDisconnectException);
     const auto& lines = *parts.MatchSummaryOverviewPanels;
     for (std::size_t i = 0; i < lines.size(); ++i) {
-        // only the mode `HeadToHead` can have additional overs, after a tie
+        // `played` can be higher than `NumberOfOvers`: after a tie, the mode `HeadToHead` has additional overs
         lines[i]->Object().SetActive(i < std::max<std::size_t>(played, match.Mode().NumberOfOvers));
         lines[i]->ActivePanel->SetActive(i < played);
         lines[i]->InactivePanel->SetActive(i >= played);
