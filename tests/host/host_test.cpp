@@ -50,7 +50,7 @@ TEST(HostOptions, OptionsWithValuesOfAllTypesAreRead) {
     EXPECT_EQ(options.Clock, DateTime(2025, 9, 1, 18, 30));
     EXPECT_TRUE(options.IsPartner);
     EXPECT_FALSE(options.IsHeadless || options.IsStoreBuild);
-    EXPECT_FALSE(Options::Read({}).Seconds) << "a run without --seconds ends by itself";
+    EXPECT_FALSE(Options::Read({}).Seconds) << "without --seconds, a run with a window would end by itself";
 }
 
 TEST(HostOptions, AllInvalidOptionsAreReportedInOneMessage) {
@@ -100,8 +100,12 @@ TEST(HostProgram, TheRobotLeavesAScreenOpenedByAnOptionAndStartsAMatch) {
     }
 }
 
-TEST(HostProgramDeathTest, TheErrorOfAMissingContentFolderContainsItsPath) {
-    GTEST_FLAG_SET(death_test_style, "threadsafe"); // runs this test in a new process, because a process determines the home folder only once
+/// Runs each test in a new process, because a process determines the home folder only once.
+struct HostProgramDeathTest : testing::Test {
+    HostProgramDeathTest() { GTEST_FLAG_SET(death_test_style, "threadsafe"); }
+};
+
+TEST_F(HostProgramDeathTest, TheErrorOfAMissingContentFolderContainsItsPath) {
     setenv("WENDROCK_HOME", "/missing-home", 1);
     const auto start = [] {
         try {
@@ -115,8 +119,7 @@ TEST(HostProgramDeathTest, TheErrorOfAMissingContentFolderContainsItsPath) {
     unsetenv("WENDROCK_HOME");
 }
 
-TEST(HostProgramDeathTest, ARunWithTheUsersOwnSavesStartsAtTheCurrentTime) {
-    GTEST_FLAG_SET(death_test_style, "threadsafe"); // as above
+TEST_F(HostProgramDeathTest, ARunWithTheUsersOwnSavesStartsAtTheCurrentTime) {
     const auto prefix = testing::TempDir() + "own-", home = prefix + std::to_string(getpid());
     const char* named = std::getenv("WENDROCK_HOME");
     if (!named || !std::string(named).starts_with(prefix)) { // the new process uses the folder that this process has created
@@ -252,15 +255,19 @@ TEST(HostSheet, ASimulatedPhoneDialogPausesTheAppUntilTheUserChoosesAButton) {
             On(App::Paused, [this](bool isPaused) { Told += isPaused ? "away " : "back "; });
         }
     } watcher;
-    const auto tap = [](Vector2 place, int finger = 0) {
-        Input::TouchAt(place, TouchPhase::Began, finger);
-        Input::TouchAt(place, TouchPhase::Ended, finger);
+    const auto tap = [](Vector2 place) {
+        Input::TouchAt(place, TouchPhase::Began);
+        Input::TouchAt(place, TouchPhase::Ended);
     };
     const Vector2 outside{640, 650}, pay{640, 204}, cancel{640, 88};
     const Host::Sheet sheet{"Gems", {"₹89", "No money is taken."}, {"Pay", "Cancel"}};
-    tap(outside, 1); // by another finger, because a finger's second tap in the same frame is ignored
-    tap(pay);
-    EXPECT_EQ(sheet.Ask(), 0u);
+    tap(outside);
+    bool hasPaid = false;
+    const auto payLater = [&] { // `Ask` calls it in each frame; a tap in the same frame as the last one would be ignored
+        if (!std::exchange(hasPaid, true)) tap(pay);
+        return false;
+    };
+    EXPECT_EQ(sheet.Ask(payLater), 0u);
     App::Step(0.1f);
     EXPECT_EQ(watcher.Told, "away back ");
     tap(cancel);
