@@ -6,7 +6,7 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
-struct Screens : Test {
+struct Screens : Test, Engine::Listener {
     Screens() {
         Owner = New<Tech::Transient>("Owner");
         Stack = Owner->AddDependant(New<ScreenController>(*Controller, std::vector{0, 1, 2}, std::make_shared<Factory>(*Owner)));
@@ -59,7 +59,7 @@ TEST_F(Screens, ATransitionWaitsForAScreenThatIsAlreadyLoading) {
     const auto opened = Stack->TransitionToScreen(0, false);
     step(0.1f, 9);
     EXPECT_TRUE(screen(0).HasLoaded());
-    EXPECT_FALSE(opened->HasValueBeenSet) << "the screen opened immediately after loading, although the controller checks only every half second";
+    EXPECT_FALSE(opened->HasValueBeenSet) << "the controller didn't wait for its next check; a check every half second is agreed";
     step(0.1f, 5);
     EXPECT_TRUE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
@@ -93,11 +93,8 @@ TEST_F(Screens, ATransitionEndsEvenIfEnteringTheScreenFails) {
 TEST_F(Screens, ScreensOpenOnTopOfEachOtherAndCloseInReverseOrder) {
     loadAll();
     int forward = 0, back = 0;
-    struct : Engine::Listener {
-        using Listener::On;
-    } ear;
-    ear.On(Stack->TransitionedToNewScreen, [&] { ++forward; });
-    ear.On(Stack->TransitionedBackAScreen, [&] { ++back; });
+    On(Stack->TransitionedToNewScreen, [&] { ++forward; });
+    On(Stack->TransitionedBackAScreen, [&] { ++back; });
     const auto open = [this](std::initializer_list<int> ids) {
         for (const int id : ids) Stack->TransitionToScreen(id, false);
     };

@@ -4,7 +4,7 @@ using namespace Scripted;
 
 namespace {
 
-struct SectionMoves : Test {
+struct SectionMoves : Test, Engine::Listener {
     /// Runs frames until the transition has ended.
     static void finish(const Ref<Tech::Transient>& transition) {
         for (int i = 0; i < 100 && !transition->IsDeleted(); ++i) step(0.1f);
@@ -36,14 +36,9 @@ struct SectionMoves : Test {
     int activeScreen() { return Controller->CurrentSection->ScreenController()->ActiveScreen()->ScreenID(); }
 };
 
-struct SectionEar : Engine::Listener {
-    using Listener::On;
-};
-
 TEST_F(SectionMoves, SectionsChangeBehindTheLoadingScreen) {
     std::string told; // for each new section, its id and the id of its screen
-    SectionEar ear;
-    ear.On(Controller->TransitionedToSection, [&](ISection& section) {
+    On(Controller->TransitionedToSection, [&](ISection& section) {
         told += std::to_string(section.SectionID()) + (Controller->IsTransitioning() ? "early" : "");
         told += std::to_string(section.ScreenController()->ActiveScreen()->ScreenID());
     });
@@ -62,7 +57,7 @@ TEST_F(SectionMoves, SectionsChangeBehindTheLoadingScreen) {
     EXPECT_EQ(told, "2210") << "the screen requested for one section was also opened in the next section";
     EXPECT_TRUE(Loader->View->IsShown) << "the controller has hidden the loading screen of a section that hides it itself";
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(failure(1), "");
+    EXPECT_EQ(failure(1), "") << "a section can't be opened again after its deletion";
 }
 
 TEST_F(SectionMoves, DeletedSectionsLeaveNoObjectsInMemory) {
@@ -90,8 +85,7 @@ TEST_F(SectionMoves, IfTheRequestedScreenFailsToOpenTheDefaultScreenOpens) {
 
 TEST_F(SectionMoves, AnExceptionDuringTheDeletionOfASectionDoesntBlockTheNextSection) {
     move(1);
-    SectionEar ear;
-    ear.On(dynamic_cast<Tech::Transient&>(*Controller->CurrentSection).Deleted, [] { throw std::runtime_error("too late"); });
+    On(dynamic_cast<Tech::Transient&>(*Controller->CurrentSection).Deleted, [] { throw std::runtime_error("too late"); });
     move(2);
     ASSERT_TRUE(Controller->CurrentSection);
     EXPECT_EQ(Controller->CurrentSection->SectionID(), 2);
