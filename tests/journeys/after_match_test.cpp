@@ -32,8 +32,9 @@ struct AfterMatch : MatchFixture {
         return Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("HeadToHeadGameRewardsScreen").Child(path);
     }
     static std::string Says(const std::string& path) { return Part(path).Get<Engine::Text>()->Value(); }
-    static std::string Coins(const std::string& amount) { return "<sprite=\"soft_currency_icon\" index=0>" + amount; }
-    static std::string Coins(std::uint32_t amount) { return Coins(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount)); }
+    static std::string Coins(std::uint32_t amount) {
+        return Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount);
+    }
     /// Returns the table row with the stadium's prize and trophies.
     static const Logic::Stadium& Stadium(std::uint32_t id) { return *Logic::MetaData::Instance->StadiumData.At(id); }
     /// Returns the trophies and coins that the screen shows, first the player's, then the opponent's.
@@ -52,12 +53,12 @@ TEST_F(AfterMatch, AfterAWinTrophiesAndCoinsCountUp) {
     EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "+" + std::to_string(won));
     EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), std::to_string(OwnTrophies));
     Wait(1.5f);
-    EXPECT_NE(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
-    EXPECT_NE(Says("PlayerPanel/Coins/PotPrize/Text"), Coins("0"));
+    EXPECT_NE(Says("PlayerPanel/Coins/Number/Text"), Coins(0));
+    EXPECT_NE(Says("PlayerPanel/Coins/PotPrize/Text"), Coins(0));
     Wait(2);
     EXPECT_EQ(Result(), std::to_string(Globals::ConsumablesManager->GetTrophiesAmount()) + " " + Coins(stadium.Prize) + " " + std::to_string(left) +
-                            " " + Coins("0"));
-    EXPECT_EQ(Says("PlayerPanel/Coins/PotPrize/Text"), Coins("0"));
+                            " " + Coins(0));
+    EXPECT_EQ(Says("PlayerPanel/Coins/PotPrize/Text"), Coins(0));
     EXPECT_TRUE(Part("PlayerPanel/Bag").IsActiveInScene());
     EXPECT_EQ(Trophies(), std::pair(OwnTrophies + won, left));
 }
@@ -127,7 +128,7 @@ TEST_F(AfterMatch, AfterALossTheTrophiesCountDownAndTheBackKeyOpensTheMenu) {
     EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "-" + std::to_string(stadium.TrophiesLoss));
     Wait(3.5f);
     EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), std::to_string(Globals::ConsumablesManager->GetTrophiesAmount()));
-    EXPECT_EQ(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
+    EXPECT_EQ(Says("PlayerPanel/Coins/Number/Text"), Coins(0));
     EXPECT_EQ(Says("Side/OpponenetPanel/Coins"), Coins(stadium.Prize));
     EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), std::to_string(OpponentsTrophies + stadium.TrophiesWin));
     EXPECT_FALSE(Part("PlayerPanel/Bag").IsActiveInScene());

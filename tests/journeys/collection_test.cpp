@@ -149,7 +149,7 @@ TEST_F(Collection, TheRobotOpensBagsAndUpgradesCardsBeforeItPlays) {
 TEST_F(Collection, EveryCardInTheDataTablesIsShownAndHasAnImage) {
     std::multiset<std::string> all, shown;
     for (const auto& one : Logic::MetaData::Instance->AllCardCharacterData)
-        if (one->ID != 99) { // the batter of events, whom players can't collect
+        if (one->ID != Logic::CardsDataModel::EventBatter) {
             all.insert(one->CardName());
             const auto picture = "/content/pictures/Miscellaneous/CardSprites/CollectedCardVisual/" + one->CardVisualString + ".png";
             EXPECT_TRUE(std::filesystem::exists(App::HomeFolder() + picture)) << picture;
