@@ -32,7 +32,6 @@ struct CanvasTest : testing::Test {
         App::Reset();
         PointerRouter::Current() = {}; // the clock restarts, so a press of the last test could still count
         Clock::Set({});
-        Scenes::Clear();
         Screen({2436, 1125});
         Top = Scenes::Create("Top");
         Top.Add<Canvas>();
@@ -282,7 +281,8 @@ TEST_F(CanvasTest, ASecondTapWhereAButtonHasDisappearedDoesntPressTheButtonBelow
     // The player sees that the button is gone only after this frame, and has tapped again meanwhile.
     Input::TouchAt(there, TouchPhase::Began);
     App::Step(0.4f);
-    Finger({there, there});
+    Input::TouchAt(there, TouchPhase::Ended);
+    App::Step(1 / 60.f);
     EXPECT_EQ(opened, 1) << "a second tap during a long frame pressed the button below";
     LetTapsCount();
     Finger({there, there});
