@@ -36,7 +36,6 @@ struct Drawing : testing::Test, Listener {
         App::Reset();
         PointerRouter::Current() = {}; // the clock restarts, so a press of the last test could still count
         Clock::Set({});
-        Scenes::Clear();
         Display().Size = {2436, 1125};
         On(Console::Written, [this](const LogLine& line) { Log += line.Text + "\n"; });
     }
@@ -121,7 +120,7 @@ TEST_F(Drawing, RoundedEndsOfAnImageStayRoundAtAnySize) {
                  {"Fill", {400, 32}, 0.5f},
                  {"Badge", {128, 128}, 2}};
     for (const auto& [style, size, scale] : cases) {
-        const auto box = Make("Box\n  Rect\n    Size = " + ToText(size.X) + " " + ToText(size.Y) + "\n  Image\n    Style = " + style + "\n");
+        Make("Box\n  Rect\n    Size = " + ToText(size.X) + " " + ToText(size.Y) + "\n  Image\n    Style = " + style + "\n");
         const auto& vertices = Draw().at(0).Vertices;
         const auto sprite = Theme::Picture(style);
         const Vector2 corner = vertices[5].Position - vertices[0].Position; // size of the lower left part; the image has 4 x 4 vertices
