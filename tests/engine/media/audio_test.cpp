@@ -13,10 +13,7 @@ using namespace Engine;
 namespace {
 
 struct AudioTest : testing::Test {
-    AudioTest() {
-        Assets::SetFolder(App::HomeFolder() + "/content");
-        Speaker::ForgetPlayed();
-    }
+    AudioTest() { Speaker::ForgetPlayed(); }
     ~AudioTest() override {
         Scenes::Clear();
         Speaker::Close();

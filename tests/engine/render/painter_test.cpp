@@ -488,7 +488,6 @@ TEST_F(PainterTest, AnObjectIsVisibleWithEveryMaterialLook) {
             const auto material = std::make_shared<Material>();
             material->Look = look;
             material->Set("_Colour", Green);
-            material->Set("_RingPos", Vector4{0, 0, 0, 0});
             material->Set("_TimeInput", 0.1f);
             if (hasPicture) material->Picture = texture;
             auto draw = thing(shape, {0, 1, 0}, White);
