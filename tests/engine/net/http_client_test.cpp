@@ -67,10 +67,10 @@ struct Server {
         Http->Get("/loop", [](const auto&, httplib::Response& response) { response.set_redirect("/loop"); });
         Port = Http->bind_to_any_port("127.0.0.1");
         Thread = std::thread([this] { Http->listen_after_bind(); });
+        while (!Http->is_running()) std::this_thread::yield();
     }
     ~Server() {
         Ending = true;
-        while (!Http->is_running()) std::this_thread::yield();
         Http->stop();
         Thread.join();
     }
@@ -87,7 +87,7 @@ struct HttpClientTest : testing::Test {
     ~HttpClientTest() override { App::Reset(); }
 
     static HttpReply wait(const Task<HttpReply>& task) {
-        EXPECT_FALSE(task.IsDone()) << "a request had already finished when the call that sends it returned";
+        EXPECT_FALSE(task.IsDone()) << "a request finished outside a frame";
         while (!task.IsDone()) {
             App::StepMeasured();
             std::this_thread::yield();
