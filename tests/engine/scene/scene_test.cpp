@@ -219,6 +219,7 @@ TEST_F(SceneTest, ATemplateCanContainEveryKindOfValue) {
     Teller
 )");
     const auto plan = object.Get<Plan>();
+    EXPECT_EQ(object.Name(), "Plan (1)");
     EXPECT_EQ(object.Tag(), "Target Trigger");
     EXPECT_EQ(object.Layer(), 17);
     EXPECT_EQ(object.Position(), (Vector3{1, 2, 3}));
