@@ -17,16 +17,16 @@ struct LobbyTest : OpponentTest {
     struct Part {
         std::string Place;
         int Matches = 10; // that the player has played before; 1: he still plays against scripted bots, without the room service
-        int Time = 2; // at which of its points (see `Fault`) the coroutine throws; 1: when it begins
+        int Point = 2; // number of the point (see `Fault`) at which the coroutine throws; 1: its beginning
     };
     /// Begins a search for each of the parts, which then throws. Each search must end with a message and lead to the menu, without an entry fee.
     void expectMenuAfterFaultsIn(const std::vector<Part>& parts) {
         if (!Fault::CanHappen) GTEST_SKIP();
         StartInMenu();
         const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
-        for (const auto& [place, matches, time] : parts) {
+        for (const auto& [place, matches, point] : parts) {
             SCOPED_TRACE(place);
-            const Fault fault(place, time);
+            const Fault fault(place, point);
             Search();
             Logic::Saved<Logic::StatsDataModel>()->TotalMatches = matches; // replaces the number that `Search` has set
             const bool isTold = StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }, 40);
@@ -116,10 +116,11 @@ TEST_F(LobbyTest, ASearchCanBeCancelledEvenIfDeletingItsMatchThrows) {
     for (const auto& side : Match()->GameRunner->Players)
         ear.On(std::dynamic_pointer_cast<Tech::Transient>(side)->Deleted, [] { throw std::runtime_error("too late"); });
     ear.On(Match()->GameRunner->Deleted, [] { throw std::runtime_error("too late"); });
-    App::Guard([] { currentSearch().GiveUp(); });
+    currentSearch().GiveUp();
     ASSERT_TRUE(WaitFor(PopUpScreenType::TryAgain, 20)) << Ui::Read();
     PressBack();
     EXPECT_TRUE(IsMenuAgain());
+    EXPECT_NE(Faults.find("too late"), std::string::npos) << "deleting the match hasn't thrown an exception";
     Faults.clear();
 }
 
