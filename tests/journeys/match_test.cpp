@@ -364,7 +364,8 @@ struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {
     // ---- moments of a match
 
     static bool Bats() { return Match()->GameRunner && Match()->GameRunner->GameModel.CurrentTurn == 2; }
-    static bool AwaitsBall() { return Bats() && Player()->TotalOverTimer->ElapsedTimeInSeconds() > 20; }
+    /// `Bats` is already true before the second ball begins.
+    static bool HasSecondBallBegun() { return Bats() && Player()->CurrentOverBallStates[2] == View::GameplayBallState::CurrentBall; }
     static bool HasBatted() { return Player() && !Player()->OversCompleted.empty(); }
     static bool HasOpponentBatted() { return Match()->GameRunner && !Match()->GameRunner->GetTarvelOpponent()->OversCompleted.empty(); }
     static bool IsDecided() { return Match()->GameRunner && Match()->GameRunner->IsDecided(); }
@@ -445,7 +446,7 @@ TEST_P(BrokenOffMatch, IfAnInterruptionEndsAMatchThePlayerWhoCausedItLoses) {
           Case{"the opponent disappears", Bats, LoseOpponent, "won"},
           Case{"the opponent is late", Bats, [&] { DelayOpponent(15); }, "played"},
           Case{"no time for the last balls", Bats, [] { LeaveSeconds(3); }, "played"},
-          Case{"no time for the current ball, and the opponent disappears", AwaitsBall, [] { LeaveSeconds(3), LoseOpponent(); }, "won"},
+          Case{"no time for the current ball, and the opponent disappears", HasSecondBallBegun, [] { LeaveSeconds(3), LoseOpponent(); }, "won"},
           Case{"the opponent still watches the end of the player's over", HasOpponentBatted, [&] { LeaveSeconds(1), DelayOpponent(6); }, "played"},
           Case{"the opponent has batted, then disappears", HasOpponentBatted, [] { LeaveSeconds(1), LoseOpponent(); }, "won"},
           Case{"the opponent disappears, and the player looks at another app while he waits", Bats,
