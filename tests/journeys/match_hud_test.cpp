@@ -37,8 +37,8 @@ struct MatchHud : MatchFixture {
         parts().MatchUpObjects->front().Get<Dims>()->OnMove(motion);
         return isSeen(parts().MatchUpObjects->front()) && motion.Alpha > 0;
     }
-    /// Returns whether a sign on the field shows "0" or "Out!".
-    static bool isSaidInGround() {
+    /// Returns whether a sign on the grass shows "0" or "Out!".
+    static bool isGroundSignShown() {
         const auto effects = Engine::Scenes::Find("PlayerEffects");
         for (const char* name : {"Nought/Sign", "Out/Sign"}) // the sign is created when it is first shown
             if (const auto sign = effects.Child(name); sign && isSeen(sign)) return true;
@@ -54,20 +54,20 @@ struct MatchHud : MatchFixture {
     static void expectResult(bool hasSwung, bool isTappedTooLate) {
         const auto isShown = [] { return std::ranges::any_of(parts().PlayerIndiviadulBallScore->Object().Children(), isSeen); };
         const std::string before = parts().PlayerScoreText->Value();
-        bool wasSaid = false, wasLate = false;
+        bool wasSignShown = false, wasLate = false;
         const auto look = [&] {
-            wasSaid |= isSaidInGround();
+            wasSignShown |= isGroundSignShown();
             wasLate |= isSeen(base()._TooLateObject);
             return isShown();
         };
         ASSERT_TRUE(Engine::Ui::StepUntil(look, 20));
         if (!hasSwung) {
-            EXPECT_TRUE(wasSaid);
+            EXPECT_TRUE(wasSignShown);
             EXPECT_EQ(wasLate, isTappedTooLate);
             EXPECT_EQ(Player()->PlayerHitDirections.back(), "") << "a shot was recorded, although the player hasn't swung";
         }
         Wait(0.1f);
-        EXPECT_FALSE(isSaidInGround()) << "the field and the HUD show the result at the same time";
+        EXPECT_FALSE(isGroundSignShown()) << "the field and the HUD show the result at the same time";
         Wait(1.3f);
         EXPECT_TRUE(isShown());
         EXPECT_EQ(parts().PlayerScoreText->Value(), before);

@@ -546,10 +546,10 @@ TEST_F(Menu, AnOfferThatIsStillLoadingDoesntAppearAboveAnotherScreen) {
 }
 
 /// Taps and swipes at random places. These touches must cause no exception, and afterwards the player must still be able to choose a match.
-///   TOUCHES=10000 CHANCE=7 build/debug/test_journeys --gtest_filter='*Touches*'    more touches, at other places
+///   TOUCHES=10000 TOUCH_SEED=7 build/debug/test_journeys --gtest_filter='*Touches*'    more touches, at other places
 TEST_F(Menu, AThousandRandomTouchesCauseNoError) {
     StartInMenu();
-    const char *wanted = std::getenv("TOUCHES"), *seed = std::getenv("CHANCE");
+    const char *wanted = std::getenv("TOUCHES"), *seed = std::getenv("TOUCH_SEED");
     const int touches = wanted ? std::atoi(wanted) : 1000;
     std::mt19937 chance(seed ? static_cast<unsigned>(std::atoi(seed)) : 5);
     const auto size = Engine::Display().Size;
@@ -564,10 +564,8 @@ TEST_F(Menu, AThousandRandomTouchesCauseNoError) {
         }
         Engine::Input::TouchAt(at, Engine::TouchPhase::Ended);
         Wait(0.1f);
-        if (Logic::CurrentSectionType() != SectionType::Game || Globals::SectionController->IsTransitioning() ||
-            Globals::LoadingScreenPresenter->IsActive())
-            continue;
-        ASSERT_NO_FATAL_FAILURE(leaveMatch());
+        const bool isLoading = Globals::SectionController->IsTransitioning() || Globals::LoadingScreenPresenter->IsActive();
+        if (Logic::CurrentSectionType() == SectionType::Game && !isLoading) ASSERT_NO_FATAL_FAILURE(leaveMatch());
     }
     ASSERT_TRUE(StepUntil([] { return !Globals::SectionController->IsTransitioning(); }, 30));
     if (Logic::CurrentSectionType() == SectionType::Game) leaveMatch();

@@ -234,7 +234,7 @@ struct NotifiedLife : GameTest {
             Wait(0.2f);
             check(told, screen->EarlyDisconnectException == isLate);
         }
-        leave();
+        leave(); // no notification calls him back, because the match is lost, or would be before the notification appears
     }
 
     void live(int seed) {
