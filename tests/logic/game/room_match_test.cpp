@@ -173,12 +173,12 @@ TEST_F(RoomMatchTest, AnOpponentWithInvalidDataIsRejected) {
     step(5);
     const auto game = creator()->CreateGame();
     step(10);
-    const auto twin = ScriptedMatch::player("Ravi", PlayerType::Human), rich = ScriptedMatch::player("Ravi", PlayerType::Human);
-    const auto nameless = ScriptedMatch::player("Ravi", PlayerType::Human); // without a session id, he could pick cards that aren't in his deck
-    nameless->PlayerSessionID = "";
-    twin->PlayerSessionID = remote<PlayerDataModel>()->PlayerSessionID;
-    rich->CardDeck.CharacterDeckLevels.front() = 99;
-    for (const auto& player : {twin, rich, nameless, ScriptedMatch::player("Bot", PlayerType::AI)}) Other->SendRecord(player);
+    const auto sameSession = ScriptedMatch::player("Ravi", PlayerType::Human), noSession = ScriptedMatch::player("Ravi", PlayerType::Human);
+    const auto unknownLevel = ScriptedMatch::player("Ravi", PlayerType::Human);
+    sameSession->PlayerSessionID = remote<PlayerDataModel>()->PlayerSessionID;
+    noSession->PlayerSessionID = ""; // without an id, he could pick cards that aren't in his deck
+    unknownLevel->CardDeck.CharacterDeckLevels.front() = 99;
+    for (const auto& player : {sameSession, noSession, unknownLevel, ScriptedMatch::player("Bot", PlayerType::AI)}) Other->SendRecord(player);
     step(5);
     EXPECT_FALSE(game->HasValueBeenSet);
     Other->SendRecord(ScriptedMatch::player("Ravi", PlayerType::Human));
@@ -306,10 +306,9 @@ TEST_F(RoomMatchTest, ATieIsDecidedOnlyByTheScoresOfTheSuperBall) {
         Other->Send(ToPacket(EndOfPlayerOver{ravi, 1, std::vector<RoundScore>(balls)}));
         Other->Send(ToPacket(ReadyToContinueGame{ravi, 1}));
     };
-    for (int i = 0; i < 1000 && !runner->GameModel.InSuperBall; ++i) {
-        if (i == 100) end(6);
-        step();
-    }
+    step(100);
+    end(6);
+    for (int i = 0; i < 900 && !runner->GameModel.InSuperBall; ++i) step();
     ASSERT_TRUE(runner->GameModel.InSuperBall);
     end(6);
     end(200); // impossible: each super ball adds only one score

@@ -31,19 +31,21 @@ struct ScoreTest : PlayerTest {
 TEST_F(ScoreTest, WinningHalfOfTheOversRoundedUpWinsTheMatch) {
     struct Case {
         std::uint16_t BestOf;
-        std::string Takers; // winner of each over, A for Asha or N for Noor
-        bool IsOver;
+        std::string Winners; // of each over: A for Asha or N for Noor
+        bool IsWon;
     };
-    for (const auto& [bestOf, takers, isOver] : {Case{1, "N", true}, Case{2, "A", true}, Case{3, "A", false}, Case{3, "ANN", true},
-                                                 Case{4, "AA", true}, Case{5, "ANAN", false}, Case{5, "ANANN", true}}) {
+    for (const auto& [bestOf, winners, expected] : {Case{1, "N", true}, Case{2, "A", true}, Case{3, "A", false}, Case{3, "ANN", true},
+                                                    Case{4, "AA", true}, Case{5, "ANAN", false}, Case{5, "ANANN", true}}) {
         auto match = model(RoundBasedMode(bestOf));
         bool isWon = false;
-        for (const char taker : takers) {
-            EXPECT_FALSE(isWon) << takers;
-            isWon = over(match, {taker == 'A' ? 12 : 9}, {taker == 'A' ? 9 : 12});
+        for (const char winner : winners) {
+            EXPECT_FALSE(isWon) << winners;
+            isWon = over(match, {winner == 'A' ? 12 : 9}, {winner == 'A' ? 9 : 12});
         }
-        EXPECT_EQ(isWon, isOver) << bestOf << takers;
-        if (isWon) { EXPECT_EQ(leader(match)[0], takers.back()); }
+        EXPECT_EQ(isWon, expected) << bestOf << winners;
+        if (isWon) {
+            EXPECT_EQ(leader(match)[0], winners.back());
+        }
     }
 }
 

@@ -72,7 +72,7 @@ private:
     }
     Tech::Routine failToStart() {
         co_await Tech::NextFrame();
-        throw std::runtime_error("simulated error in the step over");
+        failIn("over");
     }
     void choose(std::uint32_t& id, std::uint32_t& level) const {
         const auto slot = PickSlot();
