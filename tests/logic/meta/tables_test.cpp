@@ -300,8 +300,8 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
 TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTableIsLoggedOnce) {
     Errors errors;
     std::string cards(Generated::Meta::BuiltInTable("cardCharacters", false));
-    const std::string deliveries = "\"DeliveryIDs\": [";
-    const auto first = cards.find(deliveries) + deliveries.size();
+    const std::string field = "\"DeliveryIDs\": [";
+    const auto first = cards.find(field) + field.size();
     cards.replace(first, cards.find(',', first) - first, "32"); // there is no delivery 32
     loadWith({{"tips", R"([{"ID":7,"_TipText":"New","MinLevel":1,"MaxLevel":2}])"},
               {"leagues", "not json"},
@@ -330,7 +330,7 @@ TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTab
 TEST_F(TablesTest, ARemoteTableWithoutRequiredRowsIsIgnored) {
     load();
     const auto builtIn = MetaData::Instance;
-    std::string untilTwelve, withoutTrophies, withoutLevels, otherKind;
+    std::string untilTwelve, withoutTrophies, withoutLevels, otherFirstType;
     const std::string oneCard = R"(,{"ID":1,"DeliveryIDs":[1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1]})";
     for (const auto& stadium : builtIn->AllStadiums) {
         const auto id = std::to_string(stadium->ID), row = "{\"ID\":" + id + ",\"Order\":" + id;
@@ -338,7 +338,8 @@ TEST_F(TablesTest, ARemoteTableWithoutRequiredRowsIsIgnored) {
         if (stadium->ID < 13) untilTwelve += "," + row + ",\"MaxTrophies\":9}";
     }
     for (const auto& box : GeneratedMetaTable<Box>("boxes").GetDefaultData(false))
-        otherKind += fmt::format(R"(,{{"ID":{},"BoxType":{}}})", box->ID, otherKind.empty() ? 4 : static_cast<int>(box->BoxType));
+        otherFirstType +=
+            fmt::format(R"(,{{"ID":{},"BoxType":{}}})", box->ID, static_cast<int>(otherFirstType.empty() ? BoxTypes::Bag5 : box->BoxType));
     for (const auto& card : builtIn->AllCardCharacterUpgradesData) withoutLevels += ",{\"ID\":" + std::to_string(card->ID) + "}";
     for (const auto& [key, rows] :
          std::vector<std::pair<std::string, std::string>>{{"stadiums", ""},
@@ -346,7 +347,7 @@ TEST_F(TablesTest, ARemoteTableWithoutRequiredRowsIsIgnored) {
                                                           {"stadiums", withoutTrophies},
                                                           {"boxes", ""},
                                                           {"boxes", R"(,{"ID":1})"},
-                                                          {"boxes", otherKind},
+                                                          {"boxes", otherFirstType},
                                                           {"freeRewardsMetaData", ""},
                                                           {"cardCharacterUpgrades", withoutLevels},
                                                           {"boxCycles", ""},
@@ -499,7 +500,7 @@ TEST_F(TablesTest, LeaguePrizesDontGetWorseInHigherPlacesOrHigherLeagues) {
 /// The number of cards in a kit bag, for a player whose highest stadium is `stadium`.
 double cardsIn(BoxTypes bag, std::uint32_t stadium) { return GachaUtility::GetBox(bag, static_cast<int>(stadium))->Total; }
 
-TEST_F(TablesTest, MoreExpensiveKitBagsHaveAtLeastAsManyCardsForTheMoney) {
+TEST_F(TablesTest, CardsDontGetMuchMoreExpensiveInBiggerKitBags) {
     loadSchedule("standard");
     const auto& tables = *MetaData::Instance;
     for (std::uint32_t stadium = 1; tables.StadiumAt(stadium)->StadiumActive; ++stadium) {
@@ -541,8 +542,9 @@ TEST_F(TablesTest, ADealDoesntReturnAsSoonAsItsCountdownHasEnded) {
         const auto date = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat;
         std::map<std::string, Engine::DateTime> ends; // by product
         for (const auto& deal : MetaData::Instance->AllSpecialOffers) {
-            const auto start = date(deal->StartDateTimeString), end = std::exchange(ends[deal->ProductID], date(deal->EndDateTimeString));
-            EXPECT_TRUE(start > end || start <= Engine::DateTime(2027, 1, 3)) << deal->BundleInstanceID(); // earlier deals had no pauses
+            const auto start = date(deal->StartDateTimeString);
+            const auto lastEnd = std::exchange(ends[deal->ProductID], date(deal->EndDateTimeString));
+            EXPECT_TRUE(start > lastEnd || start <= Engine::DateTime(2027, 1, 3)) << deal->BundleInstanceID(); // earlier deals had no pauses
         }
     }
 }
