@@ -43,7 +43,7 @@ std::int64_t zoneOf(int league, const char* zone) {
     return leagues.at(static_cast<std::size_t>(league - 1)).At(zone).ToInt();
 }
 
-/// The generated players of a league at the end of a week, without the one whose place the player takes.
+/// The 49 generated players who share a league with one real player, at the end of a week.
 auto ladderOf(int league, int week) {
     const auto end = StandIns::EndOfWeek(DateTime(2026, 12, 24) + Engine::TimeSpan::FromDays(7 * week));
     auto people = StandIns::MadeUpPlayers::OfLeague(league, end, end);
@@ -98,30 +98,29 @@ TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedByOnlyOneLeague) {
 /// of the first five.
 TEST_F(LaddersTest, PromotionFromTheFirstLeagueIsEasyButItsFirstPlacesArent) {
     constexpr int weeks = 25;
-    int goesUp = 0, leads = 0;
+    int goesUp = 0;
     for (int week = 0; week < weeks; ++week) {
         const auto people = ladderOf(1, week);
         const auto placeWith = [&](std::int64_t coins) {
             return 1 + std::ranges::count_if(people, [&](const auto& one) { return one.Earnings > coins; });
         };
         goesUp += placeWith(5500) <= zoneOf(1, "Promotion");
-        leads += placeWith(20000) <= 5;
+        EXPECT_GT(placeWith(20000), 5);
         EXPECT_LE(placeWith(20000), 25);
     }
     EXPECT_GE(goesUp, weeks * 4 / 5);
-    EXPECT_EQ(leads, 0);
 }
 
 TEST_F(LaddersTest, PromotionNeedsMoreCoinsInEachHigherLeague) {
     constexpr int weeks = 25;
     std::int64_t before = 0;
     for (int league = 1; league <= 12; ++league) {
-        std::vector<std::int64_t> asked;
+        std::vector<std::int64_t> needed; // coins for a promotion in each week
         for (int week = 0; week < weeks; ++week)
-            asked.push_back(ladderOf(league, week)[static_cast<std::size_t>(zoneOf(league, "Promotion") - 1)].Earnings);
-        std::ranges::nth_element(asked, asked.begin() + weeks / 2);
-        EXPECT_GT(asked[weeks / 2], before * 5 / 4) << league;
-        before = asked[weeks / 2];
+            needed.push_back(ladderOf(league, week)[static_cast<std::size_t>(zoneOf(league, "Promotion") - 1)].Earnings);
+        std::ranges::nth_element(needed, needed.begin() + weeks / 2);
+        EXPECT_GT(needed[weeks / 2], before * 5 / 4) << league;
+        before = needed[weeks / 2];
     }
 }
 

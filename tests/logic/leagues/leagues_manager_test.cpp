@@ -323,8 +323,8 @@ TEST_F(LeaguesTest, ProfilePicturesAreOnlyLoadedFromAllowedHostsAndUpToALimitedS
 TEST_F(LeaguesTest, TheDownloadOfAProfilePictureTimesOutAfterTenSeconds) {
     Engine::Http::Answer(Base, [](const auto&) { return Engine::HttpReply{.Seconds = 1000}; });
     const auto face = DownloadFace(Base + "/api/tarvel/portraits/07.png");
-    step(9, 1);
+    wait(9);
     EXPECT_FALSE(face->HasValueBeenSet);
-    step(2, 1);
+    wait(2);
     EXPECT_TRUE(face->HasValueBeenSet);
 }
