@@ -66,7 +66,7 @@ TEST_F(ServersTest, PacketsAreQueuedInOrderWhileThereIsNoNetwork) {
     server->Disconnect(DisconnectionReason::ClientForced);
     Engine::Network::SetReach(Engine::Reach::Local);
     step(60);
-    EXPECT_EQ(recorder.Heard.size(), 4u);
+    EXPECT_EQ(recorder.Heard.size(), 4u) << "a queued packet arrived after the player had disconnected";
 }
 
 TEST_F(ServersTest, AnExceptionInAListenerDoesntStopPacketsFromReachingOtherListeners) {

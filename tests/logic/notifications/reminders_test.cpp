@@ -121,6 +121,7 @@ TEST_F(RemindersTest, NewAndMigratedPlayersGetOnlyRemindersThatApplyToThem) {
     beginCup();
     over = {40, 0};
     using enum OnBoardingStates;
+    // `all` lacks `BagReady` and `CampaignBagWon`, because no bag is being opened, and no bag of the campaign is won.
     const std::set<Reminder> none, comeBack{Churn},
         all{FreeBagReady,        BagForgotten,     Churn,      LeagueEnded, LeagueEndsIn12Hours, LeagueEndsIn4Hours, CampaignTomorrow,
             CampaignInThreeDays, MatchLeftRunning, FreeReward, RewardStack};

@@ -172,7 +172,6 @@ TEST_F(PopUps, ANewSectionStartsWithoutPopUps) {
     const auto ok = get<Logic::OkPopUpPresenter>();
     popUps().Show(OK);
     On(ok->Dismissed, [] { popUps().Show(OK); }); // a pop-up that shows itself again
-    view(Go).LoadSeconds = 0.3f;
     get<Logic::YesNoPopUpPresenter>();
     popUps().ShowInFront(YesNo);
     const auto waiting = Made->Views.at(Waiting);
@@ -181,6 +180,7 @@ TEST_F(PopUps, ANewSectionStartsWithoutPopUps) {
     EXPECT_FALSE(popUps().CurrentPopUp);
     EXPECT_TRUE(ok->IsDeleted());
     EXPECT_EQ(Made->Views.at(Waiting), waiting) << "the please-wait pop-up was created again when the pop-ups of a section were cleared";
+    view(Go).LoadSeconds = 0.3f;
     popUps().Show(Go);
     popUps().ClearPopups();
     open(Logic::SectionType::Game, {5, 4});
