@@ -71,6 +71,7 @@ public:
 
     /// Returns the cards of the deck, sorted by slot.
     std::vector<Ref<InventoryCardData>> GetCharacterCardDeck() const;
+    /// Returns the ids in the order of `OwnedCards`, not by slot.
     std::vector<std::uint32_t> GetDeckCardIDs() const;
     std::vector<Ref<InventoryCardData>> GetCollectedCardsNotInDeck() const;
     /// Returns 1 if the player doesn't own the card.

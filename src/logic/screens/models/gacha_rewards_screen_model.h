@@ -17,6 +17,7 @@ struct GachaRewardsScreenModel : EmptyScreenModel {
 };
 
 struct LeagueRewardScreenModel : EmptyScreenModel {
+    /// The kit bag of the prize. The reward screen doesn't read it, because it shows the bags in `GachaRewardsScreenModel`.
     GachaData GachaOpening;
     FrontEndScreenType FromScreen = FrontEndScreenType::MainMenu;
 };
