@@ -99,7 +99,7 @@ Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<bool> isAgreed) {
         co_await EndOf(got);
         const auto popUp = got->Value;
         if (!popUp) co_return;
-        const Answer answer(*popUp);
+        Answer answer(*popUp);
         popUp->SetPopUp(*other->Get<PlayerDataModel>(), *other->Get<WalletDataModel>(), other->LastPlayed(), isBySignIn);
         Globals::PopUps->ShowInFront(popUp);
         while (answer.Given == Answer::None && popUp->IsActive() && !popUp->IsDeleted()) co_await Tech::NextFrame();
@@ -163,10 +163,10 @@ std::vector<PlayerID> idsAfterMove(const OtherSave& other, const MigrationKind& 
     if (!kind.IsByLink && !isBorrowed) oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
     auto newPlayerIDs = other.Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
     if (kind.IsBySignIn()) {
-        const auto isSameKind = [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; };
-        std::erase_if(oldPlayerIDs, isSameKind);
+        const auto isOfSameProvider = [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; };
+        std::erase_if(oldPlayerIDs, isOfSameProvider);
         oldPlayerIDs.push_back(kind.SignIn);
-        if (kind.HasMovedBefore) std::erase_if(newPlayerIDs, isSameKind); // the new sign-in replaces that of the earlier move
+        if (kind.HasMovedBefore) std::erase_if(newPlayerIDs, isOfSameProvider); // the new sign-in replaces that of the earlier move
     }
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     return {combined.begin(), combined.end()};
