@@ -258,27 +258,23 @@ Routine offer(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     if (*end == End::Failed) co_await tellOfFailure(kind.IsBySignIn());
 }
 
-/// Returns the id in the reply of the social network; `id` if the reply has none. It is agreed that the last of several ids counts.
-std::string lastIDIn(const std::string& raw, std::string id) {
-    try {
-        const auto reply = Engine::Json::Parse(raw);
-        for (const auto& entry : reply.At("data").Items)
-            if (const auto* own = entry.Find("id"); own && !own->Text.empty()) id = own->Text;
-    } catch (const std::exception&) {
-        Error("Error, Check Raw Results");
-    }
-    return id;
-}
-
-/// Replaces `id` with the id that the social network gives the same person in the standard edition. Sets `isAnswered` to false after a timeout.
+/// Replaces `id` with the id that the social network gives the same person in the standard edition. Keeps `id` if the reply contains no ids. Sets
+/// `isAnswered` to false after a timeout or an error.
 Routine findStandardID(MigrationKind kind, Ref<std::string> id, Ref<bool> isAnswered) {
     const std::string query = "me/ids_for_business/?app=" + Engine::Config::Get("social.standard.application_id");
     Info(kind.Log(query));
     const auto reply = Engine::Services::Get<Engine::SocialNetwork>().Query(query);
     for (float left = LongestWaitForNetworkInSeconds; !reply.IsDone() && left > 0; left -= Tech::Service::DeltaTimeInSeconds)
         co_await Tech::NextFrame();
-    *isAnswered = reply.IsDone();
-    if (*isAnswered) *id = lastIDIn(reply.Result() ? reply.Result()->Raw : "", *id);
+    *isAnswered = false;
+    try {
+        const auto found = Engine::Json::Parse(reply.Result() ? reply.Result()->Raw : "");
+        for (const auto& entry : found.At("data").Items)
+            if (const auto* own = entry.Find("id"); own && !own->Text.empty()) *id = own->Text; // agreed: the last of several ids counts
+        *isAnswered = true;
+    } catch (const std::exception&) {
+        Error("Error, Check Raw Results");
+    }
 }
 }
 

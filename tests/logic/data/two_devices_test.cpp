@@ -484,8 +484,8 @@ TEST_F(TwoDevices, ASignInWaitsForASlowReplyAndChangesNothingIfTheReplyIsMissing
     EXPECT_EQ(name(), "Asha");
 }
 
-TEST_F(TwoDevices, ASocialNetworkThatNeverRepliesDoesntBlockTheSignIn) {
-    struct Silent final : Engine::SocialNetwork {
+TEST_F(TwoDevices, ASignInStopsIfTheSocialNetworkFailsOrNeverReplies) {
+    struct Broken final : Engine::SocialNetwork {
         using Answer = Engine::Task<std::optional<Engine::SocialReply>>;
         bool IsStarted() const override { return true; }
         Engine::Task<> Start() override { return Engine::Task<>(); }
@@ -493,18 +493,24 @@ TEST_F(TwoDevices, ASocialNetworkThatNeverRepliesDoesntBlockTheSignIn) {
         bool IsSignedIn() const override { return true; }
         Answer SignIn(const std::vector<std::string>&) override { return Answer(); }
         void SignOut() override {}
-        Answer Query(const std::string&) override { return Answer(); }
+        Answer Query(const std::string&) override { return ToQuery; }
         std::string TokenUser() const override { return Asha; }
+        Answer ToQuery;
     };
     newDevice("Ravi", 400);
-    Engine::Services::Use<Engine::SocialNetwork>(std::make_shared<Silent>());
-    const auto isMoved = New<Tech::Future<bool>>("moved");
-    const auto isAnswered = std::make_shared<bool>();
-    const auto check = New<Tech::Coroutine>(RemoteUserMigration::SocialLoginMigrationCheck(isMoved, Asha, Network, isAnswered));
-    for (int frames = 0; !check->IsDeleted() && frames < 2000; ++frames) step();
-    EXPECT_TRUE(check->IsDeleted());
-    EXPECT_TRUE(isMoved->HasValueBeenSet && !isMoved->Value);
-    EXPECT_FALSE(*isAnswered) << "a social network that never replied was treated as if it had replied";
+    const auto network = std::make_shared<Broken>();
+    Engine::Services::Use<Engine::SocialNetwork>(network);
+    for (const bool isFailing : {false, true}) {
+        SCOPED_TRACE(isFailing ? "the social network fails" : "the social network never replies");
+        if (isFailing) network->ToQuery.Fail({"Network", "No connection"});
+        const auto isMoved = New<Tech::Future<bool>>("moved");
+        const auto isAnswered = std::make_shared<bool>();
+        const auto check = New<Tech::Coroutine>(RemoteUserMigration::SocialLoginMigrationCheck(isMoved, Asha, Network, isAnswered));
+        for (int frames = 0; !check->IsDeleted() && frames < 2000; ++frames) step();
+        EXPECT_TRUE(check->IsDeleted());
+        EXPECT_TRUE(isMoved->HasValueBeenSet && !isMoved->Value);
+        EXPECT_FALSE(*isAnswered) << "the game treats the player as if he had no save in the standard edition";
+    }
 }
 
 TEST_F(TwoDevices, IfThePlayerChoosesTheLocalSaveWithoutANetworkTheAccountIsLinkedLater) {
