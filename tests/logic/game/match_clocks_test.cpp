@@ -74,11 +74,11 @@ struct PickVerdictTest : VerdictTest, testing::WithParamInterface<PickCase> {};
 
 struct OverCase {
     const char* Name;
-    bool IsDecisive;
+    bool HasOpponentLeft, IsDecisive;
     float CutOff, Back;
     const char* Verdict;
     float Earliest, Latest;
-    bool IsSuperBall = false, HasOpponentLeft = false;
+    bool IsSuperBall = false;
 };
 struct OverVerdictTest : VerdictTest, testing::WithParamInterface<OverCase> {};
 
@@ -154,14 +154,14 @@ TEST_P(PickVerdictTest, IfAPickTakesTooLongAConnectedPlayerWinsAndADisconnectedP
 /// All times are in seconds, counted from 1 s before the over's clock runs out. This side has batted. The packet at the end of the opponent's over
 /// arrives when this device reconnects, or never.
 INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
-                         testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5},
-                                         OverCase{"TheOpponentIsGoneInTheLastOver", true, Never, Never, "won", 16, 20},
-                                         OverCase{"TheOpponentIsGoneInASuperBall", false, Never, Never, "won", 16, 20, true},
-                                         OverCase{"TheOpponentIsGoneAfterAShortConnectionLoss", false, 0.2f, 0.6f, "won", 12, 16, false, true},
-                                         OverCase{"CutOff", false, 0.5f, Never, "lost", 6, 7},
-                                         OverCase{"CutOffForAMoment", false, 0.5f, 3.5f, "", 0, Never},
-                                         OverCase{"CutOffInTheLastOver", true, 0.5f, Never, "lost", 16, 17},
-                                         OverCase{"BackInTheLastOver", true, 0.5f, 14, "", 0, Never}),
+                         testing::Values(OverCase{"TheOpponentIsGone", true, false, Never, Never, "won", 2, 5},
+                                         OverCase{"TheOpponentIsGoneInTheLastOver", true, true, Never, Never, "won", 16, 20},
+                                         OverCase{"TheOpponentIsGoneInASuperBall", true, false, Never, Never, "won", 16, 20, true},
+                                         OverCase{"TheOpponentIsGoneAfterAShortConnectionLoss", true, false, 0.2f, 0.6f, "won", 12, 16},
+                                         OverCase{"CutOff", false, false, 0.5f, Never, "lost", 6, 7},
+                                         OverCase{"CutOffForAMoment", false, false, 0.5f, 3.5f, "", 0, Never},
+                                         OverCase{"CutOffInTheLastOver", false, true, 0.5f, Never, "lost", 16, 17},
+                                         OverCase{"BackInTheLastOver", false, true, 0.5f, 14, "", 0, Never}),
                          nameOf<OverCase>);
 
 TEST_P(OverVerdictTest, InTheDecisiveOverADisconnectedPlayerGetsMoreTimeToReconnect) {
