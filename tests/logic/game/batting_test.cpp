@@ -85,7 +85,7 @@ struct BattingTest : MatchTest {
     }
     Ref<CricketGameplayBowler> newBowler() { return Tech::New<CricketGameplayBowler>(std::make_shared<SceneThings::Bowler>(Notes)); }
     /// Creates a match, and sets the differences between the batter's skills and those of the bowler.
-    void compare(std::int32_t timing, std::int32_t power) {
+    void setSkillDifferences(std::int32_t timing, std::int32_t power) {
         Match = std::make_unique<ScriptedMatch>(connected(ServerType::LocalTutorial), RoundBasedMode(3), nullptr, nullptr);
         Model->GameRunner = Match->Runner;
         auto& side = *Match->Human;
@@ -157,7 +157,7 @@ TEST_F(BattingTest, AShotsResultDependsOnTheSideAndTheTimeOfTheTap) {
 
 TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
     for (const int difference : {-30, 0, 30}) {
-        compare(difference, -difference);
+        setSkillDifferences(difference, -difference);
         for (int off = -9; off <= 9; ++off) {
             SCOPED_TRACE(std::to_string(difference) + " at " + std::to_string(off));
             play(ball(Low), 'l', off);
@@ -182,15 +182,15 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
     }
     // If the batter plays no shot, the packet has shot 0.
     reset(ball(Low), true);
-    const PlayerBallStrike left{"", -0.5f, 0, 0, Low, 0, 0, ""};
-    Batter->SplitScreenStartAttempt(ball(Low), left);
-    Batter->SplitScreenStrikeBall(ball(Low), left);
+    const PlayerBallStrike noShot{"", -0.5f, 0, 0, Low, 0, 0, ""};
+    Batter->SplitScreenStartAttempt(ball(Low), noShot);
+    Batter->SplitScreenStrikeBall(ball(Low), noShot);
     EXPECT_EQ(Strikes.back().battingShotResult, BattingShotResult::NoShot);
     EXPECT_TRUE(Batter->BatterOut);
 }
 
 TEST_F(BattingTest, TheSkillsOfTheCardsHaveNoEffectInEvents) {
-    compare(30, 30);
+    setSkillDifferences(30, 30);
     Match->Runner->GameModel.Settings->Mode = LimitedAttemptMode(1, 6);
     play(ball(Low), 'l');
     EXPECT_EQ(Batter->SkillDifference(), 0);
@@ -249,7 +249,7 @@ TEST_F(BattingTest, AShotsForceDependsOnTimingAndPower) {
 }
 
 TEST_F(BattingTest, EachSuperBallIsHitWithLessForce) {
-    compare(0, 0);
+    setSkillDifferences(0, 0);
     auto& match = Match->Runner->GameModel;
     match.InSuperBall = true;
     // It is agreed that a super ball after fewer than 6 balls also has only half the force: the number of super balls is an unsigned difference.
@@ -351,7 +351,7 @@ TEST_F(BattingTest, DifferencesInSkillBeyondTheTableUseItsFirstOrLastRow) {
 
 TEST_F(BattingTest, TheSkillsOfTwoCardsAreComparedAtTheirLevels) {
     using namespace StatsToTimingWindowHelper;
-    compare(27, 12);
+    setSkillDifferences(27, 12);
     auto& tables = MetaData::Instance->CardCharacterStatsData;
     auto &batter = tables.At(2)->Entries, &bowler = tables.At(3)->Entries; // one entry per level
     batter.at(1).BattingTiming = batter.at(0).BattingTiming + 5;
@@ -365,7 +365,7 @@ TEST_F(BattingTest, TheSkillsOfTwoCardsAreComparedAtTheirLevels) {
 TEST_F(BattingTest, TheBarThatComparesTwoCardsShowsAtLeastFivePercentForEach) {
     using StatsToTimingWindowHelper::GetCombinedDifferencePercentage;
     for (const auto& [lead, batter, bowler] : {std::tuple(0, 0.5f, 0.5f), {30, 0.75f, 0.25f}, {99, 0.95f, 0.05f}}) {
-        compare(lead, 0);
+        setSkillDifferences(lead, 0);
         EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, false), batter) << lead;
         EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, true), bowler) << lead;
     }

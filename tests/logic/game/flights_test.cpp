@@ -2,7 +2,7 @@
 #include "logic/game/ball/ball_flight.h"
 #include "logic/game/ball/delivery_calculator.h"
 #include "logic/game/ball/pitch.h"
-#include "tests/logic/game/match_fixture.h"
+#include "tests/logic/player_fixture.h"
 #include <set>
 
 using namespace Logic;
@@ -15,14 +15,14 @@ constexpr float AtBat = 0.5f; // share of the flight, for all speeds
 
 bool has(const BowlingAction& ball, const char* word) { return ball.BowlingActionID.find(word) != std::string::npos; }
 /// Returns the ball's position. `time`: share of the flight, from 0 to 1.
-Engine::Vector3 flownAt(const BowlingAction& ball, float time) {
+Engine::Vector3 placeAt(const BowlingAction& ball, float time) {
     return BallFlight::PlaceAt(ball, BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach),
                                time * TimingOf(ball.DeliverySpeed).BallTravelTime());
 }
-float heightAt(const BowlingAction& ball, float time) { return flownAt(ball, time).Y; }
+float heightAt(const BowlingAction& ball, float time) { return placeAt(ball, time).Y; }
 /// Position across the pitch; positive values are to the bowler's right.
-float placeAt(const BowlingAction& ball, float time) { return flownAt(ball, time).X; }
-float slopeAt(const BowlingAction& ball, float time) { return (placeAt(ball, time + 0.01f) - placeAt(ball, time - 0.01f)) / 0.02f; }
+float sidewaysAt(const BowlingAction& ball, float time) { return placeAt(ball, time).X; }
+float slopeAt(const BowlingAction& ball, float time) { return (sidewaysAt(ball, time + 0.01f) - sidewaysAt(ball, time - 0.01f)) / 0.02f; }
 /// Returns when the ball bounces, as a share of the flight; 2: never.
 float landing(const BowlingAction& ball) {
     for (const auto& key : ball.BallYCurve.Keys)
@@ -61,7 +61,7 @@ TEST_F(FlightsTest, ADeliverysLengthDeterminesWhereTheBallBouncesAndItsHeightAtT
 TEST_F(FlightsTest, ADeliverysLineDeterminesTheBallsSidewaysPositionAtTheBat) {
     for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
         SCOPED_TRACE(ball.BowlingActionID);
-        const float place = placeAt(ball, AtBat) * offSide(ball);
+        const float place = sidewaysAt(ball, AtBat) * offSide(ball);
         if (has(ball, "_MIDL_")) { EXPECT_LT(std::abs(place), 0.45f); }
         if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.65f && place < 0.75f) << place; }
     }
@@ -70,7 +70,7 @@ TEST_F(FlightsTest, ADeliverysLineDeterminesTheBallsSidewaysPositionAtTheBat) {
 TEST_F(FlightsTest, ABatterWhoPlaysNoShotIsOutExactlyIfTheBallHitsTheStumps) {
     for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
         SCOPED_TRACE(ball.BowlingActionID);
-        const auto atStumps = flownAt(ball, BallFlight::SecondsTo(Pitch::StumpsZ, ball) / TimingOf(ball.DeliverySpeed).BallTravelTime());
+        const auto atStumps = placeAt(ball, BallFlight::SecondsTo(Pitch::StumpsZ, ball) / TimingOf(ball.DeliverySpeed).BallTravelTime());
         EXPECT_NEAR(atStumps.Z, Pitch::StumpsZ, 1e-3);
         const bool hits = std::abs(atStumps.X) < Pitch::StumpsHalfWidth + Pitch::BallRadius && atStumps.Y < Pitch::StumpsHeight + Pitch::BallRadius;
         EXPECT_EQ(hits, ball.LeaveShotDismissal) << atStumps.X << " " << atStumps.Y;
