@@ -35,10 +35,11 @@ struct CreatorsTest : MatchTest {
     std::string opponentsID() const { return Factory->Made.at(1)->PlayerData->PlayerID; }
     /// Runs frames until the match is created or the search has failed. Sets `seconds` to the duration.
     static GameCreationResult wait(const GameFuture& future, float* seconds = nullptr) {
+        constexpr float frame = 0.05f; // in seconds
         int frames = 0;
-        for (; !future->HasValueBeenSet && frames < 2000; ++frames) step();
+        for (; !future->HasValueBeenSet && frames < 2000; ++frames) step(1, frame);
         EXPECT_TRUE(future->HasValueBeenSet);
-        if (seconds) *seconds = static_cast<float>(frames) * 0.05f;
+        if (seconds) *seconds = static_cast<float>(frames) * frame;
         return future->Value;
     }
 };

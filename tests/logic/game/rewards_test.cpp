@@ -28,11 +28,12 @@ struct RewardsTest : MatchTest {
         PlayerDataBoot::SaveOnBoxChange();
         local<LocalPlayerDataModel>()->SetPlayerID("me");
         Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-        remote<PlayerDataModel>()->SetPlayerName("Asha", false, false, false);
-        remote<PlayerDataModel>()->PlayerSessionID = "session of Asha";
         Globals::ConsumablesManager->AddConsumable(ConsumableType::SoftCurrency, 1000 - static_cast<int>(coins()), false);
         const auto script = [](std::uint32_t, std::uint32_t) { return RoundScore(); };
         Match = std::make_unique<ScriptedMatch>(Tech::New<TutorialLocalServer>(), RoundBasedMode(3), script, script);
+        // As in the game, the match's player has the name and session id of the saved profile, until the save is reloaded.
+        remote<PlayerDataModel>()->PlayerName = Match->Human->PlayerData->PlayerName;
+        remote<PlayerDataModel>()->PlayerSessionID = Match->Human->PlayerData->PlayerSessionID;
         Screen = Globals::ScreenModels->GetDataModel<GameScreenModel>();
         Screen->GameRunner = Match->Runner;
     }
