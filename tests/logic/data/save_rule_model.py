@@ -140,7 +140,7 @@ def moves(state, most_actions, most_late):
     """Yields all events that can happen next: the new state, and a description as a format string with its arguments."""
     for save, after in state.late:  # the request stays in the list, because it may arrive again
         if takes(state.service, save, after):
-            told = tuple(p._replace(talk=Saving(save, True)) if p.talk == (save, False) else p for p in state.phones)
+            told = tuple(p._replace(talk=Saving(save, True)) if p.talk == Saving(save, False) else p for p in state.phones)
             yield state._replace(service=save, phones=told), ("  the service gets {}, made from {}, and accepts it", save, after)
     for i in range(len(state.phones)):
         yield from play(state, i, most_actions, most_late)

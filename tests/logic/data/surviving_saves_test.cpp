@@ -124,11 +124,11 @@ namespace {
 /// Collects what the disk may contain after a power cut before each step of a save. All or half of the bytes that weren't flushed may be missing.
 /// Until the folder is flushed, a replaced file may still have its old content.
 struct Disk {
-    std::vector<std::pair<std::string, Contents>> Cuts; // the step before which the power is cut, and what the disk then contains
+    std::vector<std::pair<std::string, Contents>> Cuts; // when the power is cut, and what the disk then contains
 
     void Step(std::string_view step, const std::string& path) {
         const auto name = std::filesystem::path(path).filename().string();
-        AddCuts(std::string(step));
+        AddCuts("before " + std::string(step));
         if (step == "open") _unflushed.insert(name);
         if (step == "flush") _flushing = name;
         if (step == "rename") {
@@ -138,22 +138,22 @@ struct Disk {
         }
         if (step == "flush folder") _flushesFolder = true;
     }
-    void AddCuts(const std::string& step) {
+    void AddCuts(const std::string& when) {
         // A flush is complete when the next step begins.
         if (!_flushing.empty()) _unflushed.erase(std::exchange(_flushing, ""));
         if (std::exchange(_flushesFolder, false)) _replaced.clear();
         const auto now = readFolder();
-        Cuts.emplace_back(step, now);
+        Cuts.emplace_back(when, now);
         for (const auto& name : _unflushed)
             for (const std::size_t part : {std::size_t{0}, now.at(name).size() / 2}) {
                 auto cut = now;
                 cut[name].resize(part);
-                Cuts.emplace_back(step + ", " + name + " cut", cut);
+                Cuts.emplace_back(when + ", " + name + " cut", cut);
             }
         for (const auto& [name, old] : _replaced) {
             auto cut = now;
             cut[name] = old;
-            Cuts.emplace_back(step + ", old " + name, cut);
+            Cuts.emplace_back(when + ", old " + name, cut);
         }
     }
 
@@ -174,10 +174,10 @@ TEST_P(SurvivingSaves, APowerCutAtAnyStepLosesNoFinishedSave) {
     ASSERT_TRUE(file.Save(2).DidSucceed);
     Engine::Files::OnStep({});
     const auto duringSave = disk.Cuts.size();
-    disk.AddCuts("reported as done");
+    disk.AddCuts("after the save was reported as done");
     ASSERT_GT(duringSave, 0u) << "the steps of the save weren't recorded";
     for (std::size_t i = 0; i < disk.Cuts.size(); ++i) {
-        SCOPED_TRACE("cut before " + disk.Cuts[i].first);
+        SCOPED_TRACE("power cut " + disk.Cuts[i].first);
         restore(disk.Cuts[i].second);
         const auto found = file.Load();
         ASSERT_TRUE(found) << "the save can't be read after a power cut";

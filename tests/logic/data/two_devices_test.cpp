@@ -91,8 +91,8 @@ struct TwoDevices : ServiceTest {
         if (!past.SignIn.empty()) ids.StandardIDs.AddID(Network, past.SignIn, true);
         if (past.HasAdvertisingID) ids.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, PhonesAdvertisingID);
         coins() = money;
-        Globals::LocalPlayerData->SaveAsync();
         if (past.HasID) return becomeKnown();
+        Globals::LocalPlayerData->SaveAsync();
         Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
         ASSERT_TRUE(save().DidSucceed);
     }
@@ -486,16 +486,16 @@ TEST_F(TwoDevices, ASignInWaitsForASlowReplyAndChangesNothingIfTheReplyIsMissing
 
 TEST_F(TwoDevices, ASignInStopsIfTheSocialNetworkFailsOrNeverReplies) {
     struct Broken final : Engine::SocialNetwork {
-        using Answer = Engine::Task<std::optional<Engine::SocialReply>>;
+        using Reply = Engine::Task<std::optional<Engine::SocialReply>>;
         bool IsStarted() const override { return true; }
         Engine::Task<> Start() override { return Engine::Task<>(); }
         void Activate() override {}
         bool IsSignedIn() const override { return true; }
-        Answer SignIn(const std::vector<std::string>&) override { return Answer(); }
+        Reply SignIn(const std::vector<std::string>&) override { return Reply(); }
         void SignOut() override {}
-        Answer Query(const std::string&) override { return ToQuery; }
+        Reply Query(const std::string&) override { return ToQuery; }
         std::string TokenUser() const override { return Asha; }
-        Answer ToQuery;
+        Reply ToQuery;
     };
     newDevice("Ravi", 400);
     const auto network = std::make_shared<Broken>();
