@@ -17,14 +17,13 @@
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/game/client_game_runner.h"
+#include "tests/journeys/child_processes.h"
 #include "tests/journeys/way_home.h"
 #include "view/core/game_globals.h"
 #include "view/core/quenbar_debug.h"
 #include <bit>
-#include <fcntl.h>
 #include <regex>
 #include <sqlite3.h>
-#include <sys/wait.h>
 
 using namespace Engine;
 using Logic::Globals;
@@ -42,11 +41,7 @@ struct Life {
     void (FaultSweep::*Live)();
 };
 
-struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
-    // keeps databases in memory; otherwise all processes would share the web service's file
-    FaultSweep() { sqlite3_vfs_register(sqlite3_vfs_find("memdb"), 1); }
-    ~FaultSweep() override { sqlite3_vfs_register(sqlite3_vfs_find("unix"), 1); }
-
+struct FaultSweep : ForkingTest, testing::WithParamInterface<Life> {
     /// Called at each point. If an exception is due there, starts a child process that throws it, and returns in the parent.
     void pass(const void* place) {
         const auto time = ++_passed[place];
@@ -55,21 +50,8 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         const char *every = std::getenv("FAULTS_EVERY"), *at = std::getenv("FAULT_AT");
         if (at && !std::regex_search(name, std::regex(at))) return;
         if (++_reached % (every ? std::stoul(every) : 1) != 0) return;
-        ++_errors;
-        while (_running.size() >= Jobs) collect();
-        const auto own = Files::DataFolder() + "-" + std::to_string(_errors);
-        std::filesystem::copy(Files::DataFolder(), own, std::filesystem::copy_options::recursive);
-        std::cout.flush();
-        const pid_t child = ::fork();
-        if (child != 0) {
-            _running[child] = {name, own};
-            return;
-        }
-        _service = Files::DataFolder();
-        Files::SetDataFolder(own);
-        const int log = ::open((own + ".txt").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
-        ::dup2(log, STDOUT_FILENO);
-        ::dup2(log, STDERR_FILENO);
+        while (RunningChildren.size() >= Jobs) collect();
+        if (!StartChild(name)) return;
         On(Console::Written, [](const LogLine& line) {
             if (line.Kind != LogKind::Info) std::cout << line.Text << std::endl;
         });
@@ -87,18 +69,14 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         };
     }
     void collect() {
-        int status = 0;
-        const auto child = ::wait(&status);
-        const auto [name, own] = _running.at(child);
-        _running.erase(child);
+        const auto [child, status] = AwaitChild();
         const int result = WIFEXITED(status) ? WEXITSTATUS(status) - FirstCode : -1;
         const bool isKnown = result >= Fine && result <= Hangs;
         const std::string outcome = isKnown ? Outcomes[result] : "crashes";
         ++_outcomes[outcome];
-        std::filesystem::remove_all(own);
-        if (outcome == Outcomes[Fine]) std::filesystem::remove(own + ".txt");
-        else std::cout << outcome << ": " << name << "    " << own << ".txt" << std::endl;
-        EXPECT_TRUE(isKnown && result <= Restarts) << name;
+        if (outcome == Outcomes[Fine]) std::filesystem::remove(child.Folder + ".txt");
+        else std::cout << outcome << ": " << child.Name << "    " << child.Folder << ".txt" << std::endl;
+        EXPECT_TRUE(isKnown && result <= Restarts) << child.Name;
     }
 
     // ---- after the exception
@@ -201,13 +179,12 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     }
     void until(const std::function<bool()>& isOver) {
         bool hasEnded = false;
-        for (int frame = 0; frame < 30 * 1800 && !hasEnded; ++frame) {
-            const bool isWhole = App::Guard([&] { hasEnded = isOver(); });
+        for (int frame = 0; !hasEnded; ++frame) {
+            if (frame == 30 * 1800) throw std::runtime_error("makes no progress at\n" + Ui::Read());
+            hasEnded = isOver();
             App::Step(1 / 30.f);
             if (_isBroken) ::_exit(FirstCode + findWayHome());
-            if (!isWhole) break;
         }
-        if (!hasEnded) throw std::runtime_error("makes no progress at\n" + Ui::Read());
     }
     void play(Host::Robot& robot) {
         until([&] { return robot.Step(), robot.IsOver(); });
@@ -230,10 +207,9 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     }
 
     std::map<const void*, std::size_t> _passed; // point -> how often it was reached
-    std::size_t _reached = 0, _errors = 0; // `_reached` includes the points that FAULTS_EVERY leaves out
-    std::map<pid_t, std::pair<std::string, std::string>> _running; // process -> name of the point, data folder
+    std::size_t _reached = 0; // number of possible exceptions; FAULTS_EVERY leaves out some of them
     std::map<std::string, int> _outcomes;
-    std::string _service; // the parent's data folder, under whose path the web service's data is stored
+    const std::string _service = Files::DataFolder(); // the parent's data folder, under whose path the web service's data is stored
     bool _isBroken = false;
 };
 }
@@ -241,10 +217,10 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
 TEST_P(FaultSweep, NoExceptionLeavesThePlayerStuck) {
     if (!std::getenv("FAULTS_EVERY") && !std::getenv("FAULT_AT")) GTEST_SKIP() << "runs only if FAULTS_EVERY or FAULT_AT is set";
     EXPECT_TRUE(App::Guard([this] { (this->*GetParam().Live)(); }));
-    if (_isBroken) ::_exit(FirstCode + findWayHome());
+    if (_isBroken) ::_exit(FirstCode + findWayHome()); // in a child process whose exception has ended the scenario
     Routine::Passes = nullptr;
-    while (!_running.empty()) collect();
-    std::cout << GetParam().Name << ": " << _passed.size() << " points, " << _errors << " exceptions";
+    while (!RunningChildren.empty()) collect();
+    std::cout << GetParam().Name << ": " << _passed.size() << " points, " << StartedChildren << " exceptions";
     for (const auto& [outcome, count] : _outcomes) std::cout << ", " << count << " " << outcome;
     std::cout << std::endl;
 }

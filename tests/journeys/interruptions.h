@@ -8,13 +8,10 @@
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/game_text.h"
+#include "tests/journeys/child_processes.h"
 #include "tests/journeys/way_home.h"
 #include "view/screens/menu/gacha_reward_cards.h"
-#include <fcntl.h>
 #include <fstream>
-#include <iostream>
-#include <sqlite3.h>
-#include <sys/wait.h>
 
 /// Something that interrupts a player: he leaves the app for a while, or the web service answers late or never for a while.
 struct Interruption {
@@ -53,16 +50,14 @@ private:
 /// Plays a scenario, and interrupts the player at the given moments. With AWAY_EVERY, plays it without interruptions instead, and every 0.5 s starts
 /// child processes that continue from there, each after another interruption. The scenario and its checks are the same code for all of them. The
 /// header of `away_test.cpp` lists the environment variables.
-struct InterruptedTest : GameTest {
+struct InterruptedTest : ForkingTest {
     InterruptedTest() {
-        sqlite3_vfs_register(sqlite3_vfs_find("memdb"), 1); // keeps databases in memory; otherwise all processes would share the web service's file
         On(Engine::Console::Written, [this](const Engine::LogLine& line) {
             const auto& text = line.Text;
             for (const char* how : {"Disconnect - Win - ", "and reason was "})
                 if (const auto at = text.find(how); at != text.npos) MatchEnd = text.substr(at + std::string_view(how).size());
         });
     }
-    ~InterruptedTest() override { sqlite3_vfs_register(sqlite3_vfs_find("unix"), 1); }
 
     /// `interruptions`: what happens without AWAY_EVERY and AWAY_AT, such as "2.5 4s, 12.0 late".
     void Play(const std::function<void()>& scenario, const std::string& interruptions) {
@@ -72,11 +67,11 @@ struct InterruptedTest : GameTest {
         } catch (const std::exception& error) {
             ADD_FAILURE() << error.what();
         }
-        if (!_own.empty()) report(); // in a child process
+        if (_isChild) report();
         ExpectAllTried();
         if (!_isSweep) return;
-        while (!_running.empty()) collect();
-        std::cout << _tried << " interruptions, " << _failed << " with faults" << std::endl;
+        while (!RunningChildren.empty()) collect();
+        std::cout << StartedChildren << " interruptions, " << _failed << " with faults" << std::endl;
         EXPECT_EQ(_failed, 0);
     }
 
@@ -214,9 +209,7 @@ struct InterruptedTest : GameTest {
     }
     /// Writes the game's log, and everything else that this process prints, to a file from now on.
     void LogTo(const std::string& path) {
-        const int log = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
-        ::dup2(log, STDOUT_FILENO);
-        ::dup2(log, STDERR_FILENO);
+        RedirectOutput(path);
         ShowLog();
     }
 
@@ -300,7 +293,7 @@ private:
     void interrupt() {
         for (const auto& one : DueAt(_frames / FramesBetween))
             if (!_isSweep) happen(one);
-            else if (startChild(one.Name)) return happen(one);
+            else if (continueInChild(one.Name)) return happen(one);
     }
     void happen(const Interruption& one) {
         if (one.SecondsAway > 0) {
@@ -308,23 +301,14 @@ private:
             BeAway(one.SecondsAway);
         } else DelayReplies(one.SecondsUntilReply);
     }
-    /// Returns true in the child process, which has its own files.
-    bool startChild(const std::string& name) {
-        ++_tried;
+    /// Returns true in the child process.
+    bool continueInChild(const std::string& name) {
         const char* jobs = std::getenv("AWAY_JOBS");
-        while (_running.size() >= (jobs ? std::stoul(jobs) : 2)) collect();
-        const auto own = Engine::Files::DataFolder() + "-" + std::to_string(_tried);
-        std::filesystem::copy(Engine::Files::DataFolder(), own, std::filesystem::copy_options::recursive);
-        std::cout.flush();
-        const pid_t child = ::fork();
-        if (child != 0) {
-            _running[child] = {name, own};
-            return false;
-        }
+        while (RunningChildren.size() >= (jobs ? std::stoul(jobs) : 2)) collect();
+        if (!StartChild(name)) return false;
         _isInterrupting = false;
-        _own = own;
-        Engine::Files::SetDataFolder(own);
-        LogTo(own + ".txt");
+        _isChild = true;
+        ShowLog();
         return true;
     }
     /// Ends the child process. Writes the first failure to a file, for `collect` in the parent process.
@@ -333,7 +317,7 @@ private:
         const auto& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
         for (int i = 0; i < result.total_part_count(); ++i)
             if (result.GetTestPartResult(i).failed()) {
-                std::ofstream(_own + ".why") << result.GetTestPartResult(i).message();
+                std::ofstream(Engine::Files::DataFolder() + ".why") << result.GetTestPartResult(i).message();
                 break;
             }
         std::cout.flush();
@@ -341,26 +325,22 @@ private:
     }
     /// Waits until a child process ends, and prints its failure.
     void collect() {
-        int status = 0;
-        const auto child = ::wait(&status);
-        const auto [name, own] = _running.at(child);
-        _running.erase(child);
-        std::filesystem::remove_all(own);
+        const auto [child, status] = AwaitChild();
         if (WIFEXITED(status) && WEXITSTATUS(status) == 0) {
-            std::filesystem::remove(own + ".txt");
+            std::filesystem::remove(child.Folder + ".txt");
             return;
         }
         ++_failed;
         std::string why = "crashes";
-        if (std::ifstream file(own + ".why"); file) {
+        if (std::ifstream file(child.Folder + ".why"); file) {
             why.clear();
             // the message can end with the texts of the screen, which begin with paths
             for (std::string line; std::getline(file, line) && line.find("/ScreenCanvas/") == line.npos;) why += line + " ";
         }
-        std::filesystem::remove(own + ".why");
+        std::filesystem::remove(child.Folder + ".why");
         const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-        std::cout << "AWAY_AT='" << name << "' --gtest_filter=" << test->test_suite_name() << "." << test->name() << "    " << why << "    " << own
-                  << ".txt" << std::endl;
+        std::cout << "AWAY_AT='" << child.Name << "' --gtest_filter=" << test->test_suite_name() << "." << test->name() << "    " << why << "    "
+                  << child.Folder << ".txt" << std::endl;
     }
 
     std::set<std::string> _planned; // interruptions that are still to happen in this process
@@ -368,10 +348,8 @@ private:
     std::set<std::string> _seen; // names of the screens and pop-ups that were shown
     int _frames = 0; // since `Begin`
     int _number = 0; // of the next interruption, including those that AWAY_EVERY and AWAY_SHARE leave out
-    int _tried = 0, _failed = 0;
-    std::map<pid_t, std::pair<std::string, std::string>> _running; // process -> name of the interruption, data folder
-    std::string _own; // the child's data folder; empty in the parent process
+    int _failed = 0; // number of child processes that have found a fault
     double _played = 0; // seconds without absences
     double _repliesAgain = 0; // when the web service answers immediately again, as in `_played`; 0: it does
-    bool _isInterrupting = false, _isSweep = false;
+    bool _isInterrupting = false, _isSweep = false, _isChild = false;
 };
