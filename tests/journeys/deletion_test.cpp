@@ -1,5 +1,4 @@
 // Tests the deletion of an account. The player can cancel the deletion for seven days after his request.
-#include "engine/ui/text.h"
 #include "logic/core/localization_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
@@ -55,7 +54,7 @@ TEST_F(Deletion, AnAccountDeletionIsScheduledForSevenDaysLaterAndCanBeCancelled)
 TEST_F(Deletion, ThePlayerSeesWhetherTheWebServiceHasConfirmedHisRequest) {
     StartInMenu();
     const std::string panels = "WendrockMain/ScreenCanvas/PopUp/DeleteInformationPopup/Panel/Body/Content/";
-    const auto reads = [&panels](const char* panel) { return Find(panels + panel + "/Message").Get<Engine::Text>()->Value(); };
+    const auto reads = [&panels](const char* panel) { return TextOf(panels + panel + "/Message"); };
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed));
     open();
     Script("web_service", "down");
@@ -100,7 +99,7 @@ TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     }
 }
 
-TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
+TEST_F(Deletion, AnOpenGameDeletesTheAccountOnItsDateButKeepsItsLanguage) {
     StartInMenu();
     Logic::SavedHere<Logic::SettingsDataModel>()->ChangeLanguageSettings(); // to Hindi
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
