@@ -270,7 +270,7 @@ TEST_F(EarlierSaveTest, ANewPlayerKeepsTheProgressOfHisFirstMatchIfTheReplyWithH
     }
 }
 
-/// The phone is full since the player's first start, when `LocalPlayerData.sav` was written without an id.
+/// The disk becomes full after the player's first start, which has written `LocalPlayerData.sav` without an id.
 TEST_F(EarlierSaveTest, ANewPlayerOnAFullPhoneKeepsHisGameIfHeFreesUpSpaceWhileTheAppIsClosed) {
     for (const bool isOnline : {true, false}) {
         const std::string phone = isOnline ? "online" : "offline";

@@ -55,7 +55,7 @@ struct FirstMinutes : MatchFixture {
         ASSERT_TRUE(button.IsActiveInScene()) << NameOf(before);
     }
     /// Presses the buttons of lessons and results, until the tutorial is complete and the main menu is open. Returns false if that takes longer than
-    /// `seconds`. `touchesBeside`: also taps beside each button.
+    /// `seconds`. A lesson's button is pressed only after 1 s, so `seconds` must be longer. `touchesBeside`: also taps beside each button.
     bool play(float seconds, bool touchesBeside = false) {
         float read = 0; // how long lessons have been shown since the last press, in seconds
         int frame = 0;
@@ -70,7 +70,7 @@ struct FirstMinutes : MatchFixture {
                 const auto button = open.Child("StateButton").Get<Button>();
                 const auto before = state();
                 if (!Ui::Press(button->Object().Path())) continue;
-                // a second tap, which must have no effect
+                // a double tap mustn't stop the tutorial
                 if (state() == before && open.Exists() && open.IsActiveInScene()) button->Clicked.Raise();
             } else if (++frame % 30 == 0) {
                 if (!Ui::Press("ContinueButton")) Ui::Press("NextButton");
