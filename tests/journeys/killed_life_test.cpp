@@ -48,12 +48,12 @@ struct KilledLife : BuyingTest {
         _phone = phone;
         Device().Id = phone;
     }
-    /// Copies this phone's files. The store and the web service aren't on the phone, so their files aren't copied.
-    static void copyInto(const Paths::path& phone) {
-        Paths::create_directories(phone);
+    /// Copies this phone's files to another phone's folder. The store and the web service aren't on the phone, so their files aren't copied.
+    static void copyInto(const Paths::path& folder) {
+        Paths::create_directories(folder);
         for (const auto& file : Paths::directory_iterator(Files::DataFolder()))
             if (const auto name = file.path().filename().string(); file.is_regular_file() && !name.starts_with("webservice") && name != StoreFile)
-                Paths::copy_file(file.path(), phone / name);
+                Paths::copy_file(file.path(), folder / name);
     }
     static Paths::path unsentSave() { return Files::DataFolder() + "/" + Logic::RemoteSaveBackUpHandler::BackUpFilePath(); }
     Paths::path backup() const { return Files::DataFolder() + "/" + _phone + ".backup"; }
@@ -66,6 +66,7 @@ struct KilledLife : BuyingTest {
         Paths::copy_file(backup(), unsentSave());
         write("older_file");
     }
+    /// The store can still write its file, because the store isn't on the phone.
     void fillDisk() const {
         write("full_disk");
         Files::OnStep([](std::string_view step, const std::string& path) {
@@ -193,12 +194,12 @@ struct KilledLife : BuyingTest {
     }
     /// Runs `buy` in a child process, and kills the process at a random moment.
     void buyUntilKilled() {
-        const auto dice = _dice();
+        const auto seed = _dice();
         const int milliseconds = 100 + chance(1500);
         Clock::Jump(3600); // the purchases of the last run expire
         const pid_t child = ::fork();
         if (child == 0) {
-            _dice.seed(dice); // otherwise, successive processes would get nearly the same random numbers
+            _dice.seed(seed); // otherwise, successive processes would get nearly the same random numbers
             const itimerval end{{}, {milliseconds / 1000, milliseconds % 1000 * 1000}};
             ::setitimer(ITIMER_REAL, &end, nullptr); // the signal has no handler, so it kills the process
             buy();
