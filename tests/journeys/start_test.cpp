@@ -104,7 +104,7 @@ TEST_P(StartOfEdition, ANewPlayerStartsInTheTutorialAndAReturningPlayerInTheMenu
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
     EXPECT_FALSE(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar().empty()) << "a player without a profile image doesn't have the default image";
-    Wait(0.1f);
+    Wait(0.1f); // the last stage is logged after the tutorial has opened
     EXPECT_EQ(stages(), stagesUntil("11_Tutorial_Loaded"));
     const std::string guest = name();
     EXPECT_EQ(guest.size(), 12u);
@@ -617,13 +617,10 @@ int saveUntilKilled(int last) {
     return 0;
 }
 
-pid_t fork(const std::function<int()>& work) {
+/// Runs `work` in a child process. Returns its result; if a signal has killed the process, 100 plus the signal's number.
+int resultInChild(const std::function<int()>& work) {
     const pid_t child = ::fork();
     if (child == 0) ::_exit(work());
-    return child;
-}
-
-int resultOf(pid_t child) {
     int status = 0;
     ::waitpid(child, &status, 0);
     return WIFEXITED(status) ? WEXITSTATUS(status) : 100 + WTERMSIG(status);
@@ -633,8 +630,8 @@ int resultOf(pid_t child) {
 TEST_F(KnownPlayer, TheGameStartsNoMatterWhenThePreviousStartWasKilled) {
     const auto kills = static_cast<int>(KillsWanted("START_KILLS", 5));
     for (int i = 0; i < kills; ++i) {
-        ASSERT_EQ(resultOf(fork([&] { return saveUntilKilled(1 + 6 * i); })), 100 + SIGKILL);
-        ASSERT_EQ(resultOf(fork([&] { return startElsewhere(knownName); })), 0) << "after " << i + 1 << " kills";
+        ASSERT_EQ(resultInChild([&] { return saveUntilKilled(1 + 6 * i); }), 100 + SIGKILL);
+        ASSERT_EQ(resultInChild([&] { return startElsewhere(knownName); }), 0) << "after " << i + 1 << " kills";
     }
 }
 
