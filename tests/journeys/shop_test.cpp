@@ -253,7 +253,7 @@ TEST_F(Shop, APlayerCanSpendHisLastGemsOnCoinsAndIsThenLedToTheGems) {
 TEST_F(Shop, AllContentsOfABoughtBagFitOnTheScreenAndTheShopReopensAtTheBags) {
     startWith(5000);
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
-    Engine::Display().Size = {1104, 920};
+    Engine::Display().Size = {1104, 920}; // an almost square screen, as of an unfolded phone
     open();
     buyBag(1);
     ASSERT_TRUE(WaitFor(FrontEndScreenType::GachaReward));
@@ -501,7 +501,7 @@ TEST_F(Shop, TheContentsOfAnOfferCanBeViewedButNotBoughtSeparately) {
     const auto detail = Find("ShopScreen").Child("CardDetail");
     EXPECT_TRUE(detail.Active());
     EXPECT_FALSE(detail.Child("BuyObject").Active());
-    PressBack();
+    PressBack(); // agreed: only the details of a card that is for sale reserve the back key
     ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu)) << "the back key hasn't led from a card's details in the shop to the main menu";
     Wait(0.5f);
     open();
@@ -597,11 +597,11 @@ TEST_F(Shop, TheBackKeyClosesAPopUpThenTheCardsDetailsBehindItAndThenTheShop) {
 
 TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {
     StartInMenu();
-    const auto& deal = Logic::MetaData::Instance->AllRewardOrders.front();
-    deal->CardID = 14;
-    deal->CardQuantity = 5;
-    deal->CardIndex = 4;
-    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*deal);
+    auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();
+    reward.CardID = 14;
+    reward.CardQuantity = 5;
+    reward.CardIndex = 4;
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);
     open();
     Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>("another", 1, "FromStore"));
     Wait(0.1f);
