@@ -336,8 +336,8 @@ TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItIsBasedOnTheStoredSave) {
         return Engine::Json::Parse(reply->Value.JsonData).At("Save").Write();
     };
     const auto first = set("", 1); // older versions send no names
-    EXPECT_NE(set("", 1), first) << "the service gave the same name to two saves that were sent without a name";
     std::string last = set("", 1);
+    EXPECT_NE(last, first) << "the service gave the same name to two saves that were sent without a name";
     int amount = 1;
     for (const auto& [why, save, after, isTaken] :
          {Row{"made from no stored save", "A1 rich", "", false}, Row{"made from a save that isn't stored", "A1 rich", "B9 rich", false},
