@@ -141,7 +141,7 @@ const Story stories[] = {
          waitForTimeOut();
          EXPECT_TRUE(BuyingTest::Settle());
          test.Script("store.buy", "deliver");
-         EXPECT_TRUE(BuyingTest::Buy(Wares::Gems()));
+         EXPECT_TRUE(BuyingTest::Buy(Wares::Gems())); // the store delivers the first payment instead of taking a second one
          BuyingTest::Pass(2);
      },
      1},
@@ -389,7 +389,7 @@ TEST_F(BuyingTest, APurchaseIsReportedOnceToEachServiceEvenIfItIsDeliveredSevera
         start(*this);
     }
     ASSERT_TRUE(Settle());
-    Services::Get<Store>().Delivered.Raise(delivered); // the store hasn't received the confirmation
+    Services::Get<Store>().Delivered.Raise(delivered); // as if the store hadn't received the confirmation
     Pass(2);
     end();
     EXPECT_EQ(analysed, std::vector{gems.Product});

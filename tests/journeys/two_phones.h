@@ -32,7 +32,7 @@ struct TwoPhones : GameTest {
         _eachFrame = Engine::App::During(Engine::Phase::End, [this, log = std::make_shared<LogRecorder>(Heard)](float) {
             Tech::Log::Intitialise(log); // in each frame, because each start of the game installs its own logger
             if (!_knowsAddress && Logic::MetaData::Instance && Logic::MetaData::Instance->ParsedConstantData) {
-                Logic::LumbrookRemoteDataWebRequestHelper::Initialise(); // once in each start, because the edition may have changed
+                Logic::LumbrookRemoteDataWebRequestHelper::Initialise(); // the game does this once per process, but the edition may have changed
                 _knowsAddress = true;
             }
             if (Engine::App::KeepsRealTime()) std::this_thread::sleep_for(std::chrono::milliseconds(2)); // sockets need real time

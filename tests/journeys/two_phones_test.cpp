@@ -39,7 +39,7 @@ TEST_F(TwoPhones, APlayerCanContinueOnANewPhoneAndThenOnTheOldOne) {
     save();
     const auto player = id(), called = name(), owned = belongings();
     const auto before = coins();
-    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1u);
+    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1);
     EXPECT_GT(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.size(), 8u) << "the automatic player has won no new card";
 
     meanwhile("new", [&] {
