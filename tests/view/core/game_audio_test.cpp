@@ -1,5 +1,6 @@
 #include "view/core/game_audio.h"
 #include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/cricket_gameplay_bowler.h"
 #include "tech/general/random.h"
 #include "tests/view/core/view_services_fixture.h"
 #include <set>
@@ -139,13 +140,13 @@ TEST_F(GameAudio, AWeakerHitSoundsQuieterAndDeeper) {
 }
 
 TEST_F(GameAudio, ADeliveryPlaysASoundAtItsReleaseAndAnotherBeforeTheBallArrives) {
-    const float arrives = 3.33f + Logic::TimingOf(Delivery.DeliverySpeed).BallBatTime; // the bowler releases the ball after 3.33 s
+    const float arrives = Logic::CricketGameplayBowler::DefaultBowlerRunUpTime + Logic::TimingOf(Delivery.DeliverySpeed).BallBatTime;
     Audio->BeginDelivery(Delivery);
     step(1, 2.7f); // the sound begins 0.58 s before the release, with the bowler's last steps
     EXPECT_EQ(played(), Names());
     step(1, 0.1f);
     EXPECT_EQ(played(), Names{"fol_ball_bowled"});
-    step(1, arrives - 1 - 2.8f - 0.02f);
+    step(1, arrives - 1 - 2.8f - 0.02f); // the sound begins 1 s before the ball arrives; 2.8 s have passed
     EXPECT_EQ(played(), Names());
     step(1, 0.04f);
     EXPECT_EQ(played(), Names{"fol_ball_incoming"});

@@ -3,6 +3,7 @@
 #include "engine/scene/scenes.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/ball/ball_flight.h"
+#include "logic/game/ball/cricket_gameplay_bowler.h"
 #include "logic/meta/meta_data.h"
 #include "view/game/cricketers/batter_animator_controller.h"
 #include "view/game/cricketers/batter_physical.h"
@@ -155,6 +156,7 @@ TEST_F(FiguresTest, AfterACameraCutAFigureIsImmediatelyInItsNewPose) {
 const std::string bowlingStates[] = {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"};
 
 TEST_F(FiguresTest, EveryBowlerReleasesTheBallWhereItsFlightBegins) {
+    const Vector3 release = Logic::BallFlight::ReleasePoint(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
     for (const auto& state : bowlingStates)
         for (const bool isMirrored : {false, true}) {
             const auto bowler = figure(CricketerRole::Bowler);
@@ -172,10 +174,10 @@ TEST_F(FiguresTest, EveryBowlerReleasesTheBallWhereItsFlightBegins) {
             EXPECT_EQ(animator->Current(), state) << "the bowler's delivery animation hasn't started in the first frame";
             EXPECT_NEAR(bowler->Hand().Z, start, 0.3f) << state << ": the bowler has jumped to another place at the start of his run-up";
             run(3.32f);
-            const Vector3 hand = bowler->Hand();
+            const Vector3 hand = bowler->Hand(); // relative to the bowler, who stands at `release.X` and `BowlerZ` in a match
             EXPECT_NEAR(hand.X, 0, 0.25f) << state;
-            EXPECT_NEAR(hand.Y, 2.25f, 0.25f) << state;
-            EXPECT_NEAR(hand.Z, 0.1f, 0.1f) << state;
+            EXPECT_NEAR(hand.Y, release.Y, 0.25f) << state;
+            EXPECT_NEAR(hand.Z, release.Z - Logic::CricketGameplayBowler::BowlerZ, 0.1f) << state;
             bowler->Object().Destroy();
         }
 }
@@ -207,7 +209,7 @@ TEST_F(FiguresTest, BatsAndBowlingArmsMoveFastWhenTheyTouchTheBall) {
         }
     for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Bowler")->States.Get())
         if (state->Trigger.Get() == "Bowl") {
-            EXPECT_GT(speed(state->Name, 3.3333f), 3) << *state->Name;
+            EXPECT_GT(speed(state->Name, Logic::CricketGameplayBowler::DefaultBowlerRunUpTime), 3) << *state->Name;
         }
 }
 
