@@ -260,7 +260,7 @@ struct WireTest : RoomOfficeTest {
 
 }
 
-/// Phone networks put thousands of players behind one address. During the test, a player in a match loses his connection for a moment.
+/// Phone networks put thousands of players behind one address, so the service can't limit the number of connections per address.
 TEST_F(WireTest, HundredsOfConnectionsThatSendNothingDontPreventPlayersFromConnecting) {
     const auto a = knock("a"), b = knock("b");
     ASSERT_TRUE(meet({{a, b}}));

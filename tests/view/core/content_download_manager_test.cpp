@@ -140,7 +140,7 @@ TEST_F(ContentDownloads, AFailedDownloadIsReportedOnceAndUnblocksTheScreen) {
         {"two cricketers", "Game/Batter/Characters/Batter_10 Game/Batter/Characters/Batter_12", [this] { loadCharacters(); }},
         {"cricketers that are already being downloaded", "",
          [this] {
-             script("seconds", "1"); // otherwise, the first download would end before the second one begins
+             script("seconds", "1"); // otherwise, the first download would already load another cricketer when the second one begins
              loadCharacters();
              step(5);
              loadCharacters();

@@ -203,6 +203,8 @@ TEST_F(ServicesTest, InterstitialAdsAreLimitedByTimeTablesAndPurchases) {
     ChangesTables = true;
     auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
     constants.InterstitialAfterMatch = constants.InterstitialBackgroundReset = true;
+    constants.InterstitialDuringMenus = false;
+    constants.InterstitialAdTimer = 300; // seconds
     remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2; // players at the first stadium see no ads
     InterstitialAdsDisplayManager pace;
     pace.Initialise();
@@ -319,7 +321,7 @@ INSTANTIATE_TEST_SUITE_P(, RemoteConfigTest,
 // ---- app services, push notifications and sign-in
 
 TEST_F(ServicesTest, TheGameWorksWithoutTheAppServices) {
-    script("app.status", "3");
+    script("app.status", "3"); // any number except 0: unavailable
     startAppServices();
     EXPECT_FALSE(Globals::AppServicesHandler->IsInitialised());
     Globals::AppServicesHandler->LogToCrashReporter("this must not be sent");
