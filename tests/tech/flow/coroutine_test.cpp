@@ -4,7 +4,7 @@ using namespace Tech;
 
 namespace {
 
-enum class Way { Routine, RoutineThatFailsAtOnce, Object, EndedObject, CaughtObject, EndOfObject, BarrierOfObject };
+enum class Awaited { Routine, RoutineThatFailsAtOnce, Object, EndedObject, CaughtObject, EndOfObject, BarrierOfObject };
 
 struct Walker : Service {
     using Listener::On;
@@ -35,16 +35,16 @@ struct Walker : Service {
         throw WendrockException("at once");
         co_return; // makes this function a coroutine
     }
-    Routine Await(Way way) {
+    Routine Await(Awaited what) {
         try {
-            if (way == Way::Routine) co_await Fail();
-            if (way == Way::RoutineThatFailsAtOnce) co_await FailAtOnce();
-            if (way >= Way::Object) {
+            if (what == Awaited::Routine) co_await Fail();
+            if (what == Awaited::RoutineThatFailsAtOnce) co_await FailAtOnce();
+            if (what >= Awaited::Object) {
                 const auto other = NewCoroutine(Fail());
-                if (way == Way::EndedObject) co_await Milliseconds(100);
-                if (way == Way::EndOfObject) {
+                if (what == Awaited::EndedObject) co_await Milliseconds(100);
+                if (what == Awaited::EndOfObject) {
                     co_await EndOf(other);
-                } else if (way == Way::BarrierOfObject) {
+                } else if (what == Awaited::BarrierOfObject) {
                     const auto barrier = NewBarrier("All", {other});
                     co_await barrier;
                 } else {
@@ -53,7 +53,7 @@ struct Walker : Service {
             }
         } catch (const WendrockException& error) {
             Log += error.what();
-            if (way != Way::CaughtObject) throw;
+            if (what != Awaited::CaughtObject) throw;
         }
         Log += "!";
     }
@@ -162,16 +162,16 @@ TEST_F(CoroutineTest, CallingACoroutinesLambdaDirectlyThrows) {
 
 TEST_F(CoroutineTest, AnExceptionAlsoEndsAwaitingCoroutinesUnlessTheyUseEndOfOrABarrier) {
     struct Case {
-        Way Awaited;
+        Awaited What;
         const char *Log, *Errors;
     };
-    for (const auto& [way, log, errors] :
-         {Case{Way::Routine, "inside", "inside;"}, Case{Way::RoutineThatFailsAtOnce, "at once", "at once;"}, Case{Way::Object, "inside", "inside;"},
-          Case{Way::EndedObject, "inside", "inside;"}, Case{Way::CaughtObject, "inside!", "inside;"}, Case{Way::EndOfObject, "!", "inside;"},
-          Case{Way::BarrierOfObject, "!", "inside;"}}) {
-        SCOPED_TRACE(static_cast<int>(way));
+    for (const auto& [what, log, errors] : {Case{Awaited::Routine, "inside", "inside;"}, Case{Awaited::RoutineThatFailsAtOnce, "at once", "at once;"},
+                                            Case{Awaited::Object, "inside", "inside;"}, Case{Awaited::EndedObject, "inside", "inside;"},
+                                            Case{Awaited::CaughtObject, "inside!", "inside;"}, Case{Awaited::EndOfObject, "!", "inside;"},
+                                            Case{Awaited::BarrierOfObject, "!", "inside;"}}) {
+        SCOPED_TRACE(static_cast<int>(what));
         walker->Log.clear();
-        const auto outer = walker->NewCoroutine([way = way, w = walker]() -> Routine { co_await w->NewCoroutine(w->Await(way)); });
+        const auto outer = walker->NewCoroutine([what = what, w = walker]() -> Routine { co_await w->NewCoroutine(w->Await(what)); });
         std::string thrown; // contains each exception once, even if it ends several coroutines
         for (int frame = 0; frame < 8; ++frame) try {
                 step();

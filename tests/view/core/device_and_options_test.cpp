@@ -14,7 +14,7 @@ namespace {
 
 struct DeviceTest : testing::Test {
     ~DeviceTest() override { Engine::Device() = Before; }
-    static Ref<const View::IDeviceCapabilities> look() { return View::DeviceCapabilities(View::DeviceCapabilitiesFactory()).Capabilities; }
+    static Ref<const View::IDeviceCapabilities> capabilities() { return View::DeviceCapabilities(View::DeviceCapabilitiesFactory()).Capabilities; }
     const Engine::DeviceInfo Before = Engine::Device();
 };
 
@@ -36,7 +36,7 @@ TEST_F(DeviceTest, ThePerformanceLevelOfAnAndroidPhoneDependsOnItsHardware) {
     for (const auto& one : cases) {
         device.CpuMHz = one.MHz, device.CpuCount = one.Cores, device.GraphicsMemoryMb = one.GraphicsMb, device.MemoryMb = one.MemoryMb;
         device.GraphicsName = one.Graphics;
-        EXPECT_EQ(look()->CapabilityLevel(), one.Level) << one.MHz << " MHz, " << one.Graphics;
+        EXPECT_EQ(capabilities()->CapabilityLevel(), one.Level) << one.MHz << " MHz, " << one.Graphics;
     }
 }
 
@@ -59,7 +59,7 @@ TEST_F(DeviceTest, TheVersionOfTheOperatingSystemIsReadFromItsName) {
     for (const auto& one : cases) {
         Engine::Device().Platform = one.Platform;
         Engine::Device().OsText = one.Text;
-        const auto device = look();
+        const auto device = capabilities();
         EXPECT_EQ(std::pair(device->MajorOS(), device->MinorOS()), std::pair(one.Major, one.Minor)) << one.Text;
     }
 }
@@ -68,10 +68,10 @@ TEST_F(DeviceTest, AnIPhoneWithMoreThanAGigabyteOfMemoryIsHighEnd) {
     auto& device = Engine::Device();
     device.Platform = Engine::Platform::IPhone;
     device.MemoryMb = 1024;
-    EXPECT_EQ(look()->CapabilityLevel(), Medium);
+    EXPECT_EQ(capabilities()->CapabilityLevel(), Medium);
     EXPECT_EQ(device.GraphicsTier, Before.GraphicsTier);
     device.MemoryMb = 1025;
-    EXPECT_EQ(look()->CapabilityLevel(), High);
+    EXPECT_EQ(capabilities()->CapabilityLevel(), High);
     EXPECT_EQ(device.GraphicsTier, 3);
 }
 
@@ -81,7 +81,7 @@ TEST_F(DeviceTest, TheDescriptionOfADeviceContainsItsLevelVersionAndModel) {
     device.MemoryMb = 1025;
     device.OsText = "17.2";
     device.Model = "Phone";
-    EXPECT_EQ(look()->ToString(), "CapabilityLevel: High,\nMajor OS Version: 17,\nMinor OS Version: 2,\nDeviceModel: Phone");
+    EXPECT_EQ(capabilities()->ToString(), "CapabilityLevel: High,\nMajor OS Version: 17,\nMinor OS Version: 2,\nDeviceModel: Phone");
 }
 
 TEST(QuenbarDebug, DebugOptionsAreReadFromTheSettingsExceptInStoreBuilds) {
@@ -122,8 +122,8 @@ TEST(DevLogs, LongTextsAreWrapped) {
     EXPECT_EQ(Text(), "- short\n");
     EXPECT_EQ(BreakStringIntoLines("a,b:c", 500), std::vector<std::string>{"a b c "}); // a line may also end at punctuation, which becomes a space
     const std::string wide(60, 'W');
-    EXPECT_EQ(BreakStringIntoLines(wide + " b", 500), (std::vector<std::string>{"", wide + " ", "b "}))
-        << "a word that is longer than a line wasn't written on a line of its own, after an empty line";
+    // It is agreed that an empty line comes before a first word that is longer than a line.
+    EXPECT_EQ(BreakStringIntoLines(wide + " b", 500), (std::vector<std::string>{"", wide + " ", "b "}));
     ResetLogs();
     std::string text;
     for (int i = 0; i < 30; ++i) text += "word ";
@@ -146,7 +146,7 @@ TEST(DevLogs, AResetClearsTheLogsAndTheTimer) {
 
 struct VibrationManager : ViewServicesTest {};
 
-TEST_F(VibrationManager, NothingVibratesWhileVibrationsAreSwitchedOff) {
+TEST_F(VibrationManager, AVibrationPlaysItsPatternUnlessVibrationsAreSwitchedOff) {
     const View::VibrationManager vibration;
     const auto before = Engine::Vibration::Played().size();
     vibration.VibratePop();

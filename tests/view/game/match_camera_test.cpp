@@ -22,7 +22,8 @@ struct MatchCameraTest : ViewTest, Engine::Listener {
         ball = Engine::Scenes::Create("Ball");
     }
 
-    /// Returns where the ball is after `seconds`. A high ball is still high in the air above the rope; other balls stay on the grass.
+    /// Returns where the ball is after `seconds`. High balls are still high in the air above the rope, whatever their force; other balls stay on the
+    /// grass.
     static Vector3 placeOfBall(Vector3 towards, float force, bool isHigh, float seconds) {
         constexpr float Drag = 0.25f;
         constexpr Vector3 Bat{0, 0, 18.6f};
@@ -66,7 +67,7 @@ TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
                 EXPECT_GT(seen(ball.Position()).Y, 0.2f) << where;
                 EXPECT_LT(seen(ball.Position()).Y, isHigh ? 0.8f : 0.45f) << where << ": the ball is too high on the screen";
                 EXPECT_GT(seen(eye + Vector3{way.X, 0, way.Z} * 100).Y, 0.2f) << where << ": only the sky is visible";
-                const float diameter = 0.14f * drawn.LocalScale().Y; // distant balls are drawn larger
+                const float diameter = 0.14f * drawn.LocalScale().Y; // a ball is 0.14 m wide, but distant balls are drawn larger
                 EXPECT_GT(seen(drawn.Position() + Vector3{0, diameter, 0}).Y - seen(drawn.Position()).Y, 0.025f)
                     << where << ": the ball is too small";
             }

@@ -103,17 +103,17 @@ TEST_F(StadiumTest, FallenStumpsAreOnTheGroundUntilTheNextBall) {
     auto& stadium = *View::StadiumSceneReferences::Instance;
     const auto stump = Engine::Scenes::Find("PlayerStumps").Children().front();
     const auto stands = stump.Position();
-    const auto word = Engine::Scenes::Find("PlayerEffects").Child("Out");
+    const auto sign = Engine::Scenes::Find("PlayerEffects").Child("Out");
     for (int ball = 0; ball < 2; ++ball) {
         stadium.TurnStarted();
         run(1);
         EXPECT_EQ(stump.Position(), stands);
-        EXPECT_FALSE(word.Active());
+        EXPECT_FALSE(sign.Active());
         stadium.BatterDismissal(0, true);
         run(1.5f);
         for (const auto& piece : Engine::Scenes::Find("PlayerStumps").Children()) EXPECT_LT(piece.Position().Y, 0.06f) << piece.Name();
-        EXPECT_TRUE(word.Active()) << "the sign for a wicket is missing beside the fallen stumps";
-        EXPECT_LT((stump.Position() - stands).Length(), 3);
+        EXPECT_TRUE(sign.Active()) << "the sign for a wicket is missing beside the fallen stumps";
+        EXPECT_LT((stump.Position() - stands).Length(), 3) << "the stump has flown too far";
     }
 
     const auto opponents = Engine::Scenes::Find("OpponentStumps").Children().front();
