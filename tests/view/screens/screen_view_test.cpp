@@ -34,25 +34,23 @@ struct IClubView : virtual OrvaneFramework::IScreenView {
 class ClubView final : public View::SectionScreenView<GameSection, ClubModel>, public IClubView {
 public:
     ClubView(GameSection& section, int id) : SectionScreenView(section, "ClubView"), _id(id) {}
-    static inline int Broken = -1;
+    static inline int FailingID = -1; // the screen that fails to load; -1: none
     void EnteredScreen() override {
         SectionScreenView::EnteredScreen();
-        _layout->NameText->SetValue(Model->Name);
+        layout<ClubLayout>().NameText->SetValue(Model->Name);
     }
 
 protected:
     Tech::AssetKey TemplateKey() const override { return ClubKeys::Club; }
     void PostLoad() override {
         SectionScreenView::PostLoad();
-        if (_id == Broken) throw std::runtime_error("no button");
+        if (_id == FailingID) throw std::runtime_error("no button");
         Physical->SceneObject.SetName("Club" + std::to_string(_id));
-        _layout = Physical->SceneObject.Get<ClubLayout>();
-        On(_layout->PlayButton->Clicked, [this] { PlayPressed.Raise(); });
+        On(layout<ClubLayout>().PlayButton->Clicked, [this] { PlayPressed.Raise(); });
     }
 
 private:
     const int _id;
-    Engine::Handle<ClubLayout> _layout;
 };
 
 /// The button of each of the section's six screens opens the next screen; the last one opens the first.
@@ -108,7 +106,7 @@ private:
 };
 
 TEST_F(ScreenViews, AScreenCanBeShownAndTappedAndIsDeletedWithItsSection) {
-    open()->Delete(); // the first section creates an object that stays, so it isn't counted
+    open()->Delete(); // the first scope creates the parent of all scopes, which stays
     Engine::App::Step(0.1f);
     const auto objects = Engine::Scenes::ObjectCount();
     const auto living = Tech::Transient::Count();
@@ -132,9 +130,9 @@ TEST_F(ScreenViews, AScreenCanBeShownAndTappedAndIsDeletedWithItsSection) {
 }
 
 TEST_F(ScreenViews, AScreenThatFailsToLoadDoesntCountAsLoaded) {
-    ClubView::Broken = 1;
+    ClubView::FailingID = 1;
     const auto section = open();
-    ClubView::Broken = -1;
+    ClubView::FailingID = -1;
     const auto& screens = *section->ScreenController();
     EXPECT_TRUE(screens.GetScreenPresenterOfType(0)->HasLoaded());
     EXPECT_FALSE(screens.GetScreenPresenterOfType(1)->HasLoaded() || screens.GetScreenPresenterOfType(1)->IsLoading());

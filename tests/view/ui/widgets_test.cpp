@@ -124,7 +124,7 @@ TEST_F(Widgets, TheClockCountsDown) {
     for (const auto& [time, clamps, text, fill, red] :
          {Row{1.25f, true, "4", 0.75f, 0}, {4, true, "1", 0.2f, 1}, {5, true, "0", 0, 0}, {7, true, "0", 0, 0}, {7, false, "-2", 0, 0}}) {
         object.Get<View::OutlineUIClock>()->UpdateTime(time, 5, clamps);
-        EXPECT_EQ(object.Child("Text").Get<Engine::Text>()->Value(), text);
+        EXPECT_EQ(object.Child("Text").Get<Engine::Text>()->Value(), text) << time;
         for (const char* ring : {"A", "B"}) EXPECT_FLOAT_EQ(object.Child(ring).Get<Engine::Image>()->Fill(), fill) << time;
         EXPECT_EQ(object.Get<Engine::Image>()->Tint().R, red) << time;
     }
@@ -189,7 +189,7 @@ TEST_F(Widgets, APathIsDrawnUpToItsProgress) {
         ASSERT_EQ(line->Points().size(), points);
     }
     EXPECT_EQ(line->Points()[0].X, 0);
-    EXPECT_NEAR(line->Points()[99].X, 297, 1) << "a completely drawn path doesn't reach its end";
+    EXPECT_NEAR(line->Points()[99].X, 297, 0.1) << "the last of 100 points isn't at 99% of the path";
 }
 
 TEST_F(Widgets, TheShadowOfACardGrowsWithTheHeightOfTheCard) {
