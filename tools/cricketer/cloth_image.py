@@ -1,17 +1,17 @@
 """Draws the image of all cloth, laid out flat: folds lit from above, the shirt's chevrons, the canes of the pads. White prints are transparent.
 
-The pieces are where `prints.LAYOUT` says. Positions on a piece are in metres from its lower left corner.
+The pieces are where `prints.LAYOUT` says. Positions on a piece are measured from its lower left corner.
 """
 import math
 import random
 
 from cricketer.prints import LAYOUT
-from cricketer.shirt import AROUND, HEIGHT, HEM, TORSO
+from cricketer.shirt import AROUND, COLLAR_FROM, HEIGHT, HEM
 from cricketer.vectors import clamp, mix
 from drawing import png
 
 SIZE = 512  # of the image, in pixels
-# Width and height of each piece in metres. Positions on all other pieces are shares of the piece.
+# Width and height of the pieces on which positions are in metres. On all other pieces, positions are shares of the width and height.
 METRES = {"Shirt": (AROUND, HEIGHT), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20)}
 
 # The letters of the game's name: width, then lines. They are 1 high.
@@ -75,10 +75,11 @@ class Image:
 
     def line(self, piece, points, width, strength=1.0):
         """Prints a line through these points."""
+        blur = 0.0025  # width of its soft edge, in metres
         for column, row, x, y in self.near(piece, points, width):
             for (ax, ay), (bx, by) in zip(points, points[1:]):
                 share = clamp(((x - ax) * (bx - ax) + (y - ay) * (by - ay)) / ((bx - ax) ** 2 + (by - ay) ** 2))
-                cover = (width / 2 - math.hypot(x - mix(ax, bx, share), y - mix(ay, by, share))) / 0.0025 + 0.5
+                cover = (width / 2 - math.hypot(x - mix(ax, bx, share), y - mix(ay, by, share))) / blur + 0.5
                 self.ink[row][column] = max(self.ink[row][column], strength * min(1.0, cover))
 
     def png(self):
@@ -117,7 +118,7 @@ SHIRT_FOLDS = [  # x from the middle of chest or back, y, length, angle, width, 
 
 def draw_shirt(image):
     back, sides = AROUND / 2, (AROUND / 4, AROUND * 3 / 4)
-    collar = TORSO[-2][0] - HEM  # its lower edge
+    collar = COLLAR_FROM - HEM
     for middle in (0, back, AROUND):  # its ends join at the chest
         for x, *fold in SHIRT_FOLDS:
             image.fold("Shirt", middle + x, *fold)
@@ -141,7 +142,7 @@ def draw_shirt(image):
     print_name_on_shirt(image, back, 1.352 - HEM, 0.042, 0.0095)
     for middle in (0, AROUND):
         print_name_on_shirt(image, middle, 1.240 - HEM, 0.040, 0.0115)
-    for side in sides:
+    for side in sides:  # two stripes on each side
         for x in (side - 0.052, side + 0.052):
             image.line("Shirt", [(x, 0.02), (x, 0.44)], 0.009)
 

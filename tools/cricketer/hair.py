@@ -41,7 +41,7 @@ def add_below_hat(part, line):
     def thickness(row, angle):
         return mix(0.010, 0.024, clamp((0.205 - edge(angle)) / 0.10)) * (1 - 0.4 * row if row else 0.2)
 
-    cover_skull(part, "Hair", lambda angle: min(edge(angle), 0.215), thickness, rows=3, columns=18, top=0.23, is_open=True)
+    cover_skull(part, "Hair", lambda angle: min(edge(angle), 0.215), thickness, rows=3, top=0.23, is_open=True)
     add_furrows(part, 0.68)  # from behind, this is the only hair visible below a hat
 
 

@@ -54,8 +54,8 @@ def helmet():
     part.band(*rows, "Peak", closed=False, outside=(0, 0, -1))  # its lower edge behind
     add_grille(part)
     for side in (1, -1):  # the screws that hold the grille
-        outline = [(0.020 * math.sin(turn), 0.112 + 0.020 * math.cos(turn)) for turn in angles(6)]
-        sticker(part, outline, "Steel", lambda z, y: head_at(side * (1.52 - z * 7), y, 0.030), (side, 0, 0))
+        outline = [(1.52 - 0.14 * math.sin(turn), 0.112 + 0.020 * math.cos(turn)) for turn in angles(6)]  # angle from the front, height
+        sticker(part, outline, "Steel", lambda angle, y: head_at(side * angle, y, 0.030), (side, 0, 0))
     return part
 
 
@@ -79,7 +79,7 @@ def add_grille(part):
         for t in steps(9):
             y = mix(middle, end, abs(t) ** 2.4)
             out = mix(0.042, 0.024, abs(t) ** 1.5)  # close to the cheeks, or the bar would stick out at the sides
-            x, _, z = head_at(1.32 * t, mix(0.100, y, 0.6), out)
+            x, _, z = head_at(1.32 * t, mix(0.100, y, 0.6), out)  # closer to the cheeks' height, or the lowest bar would be as narrow as the chin
             for row, (up, size) in zip(rows, ((-0.0042, 0.996), (0.0012, 1.02), (0.0042, 0.996))):
                 row.append(part.point((x * size, y + up, z * size)))
         part.darken(rows[0], 0.55)  # only the upper edges are lit

@@ -10,7 +10,7 @@ from cricketer.vectors import add, even_angles, linear, mix, on_circle, unit
 TORSO = [(0.868, 0.193, 0.160, 0.166), (0.975, 0.185, 0.149, 0.155), (1.085, 0.168, 0.138, 0.133), (1.20, 0.184, 0.160, 0.137),
          (1.32, 0.215, 0.182, 0.152), (1.405, 0.220, 0.166, 0.152), (1.474, 0.172, 0.120, 0.126), (1.524, 0.102, 0.087, 0.093),
          (1.552, 0.080, 0.074, 0.078)]
-HEM, TOP = TORSO[0][0], TORSO[-1][0]
+HEM, COLLAR_FROM, TOP = TORSO[0][0], TORSO[-2][0], TORSO[-1][0]
 HEIGHT = TOP - HEM
 AROUND = 1.10  # width of the shirt's piece of cloth in metres
 
@@ -64,7 +64,7 @@ def shirt_point(part, column, y):
     turn = column * 2 * math.pi / COLUMNS
     # The coloured strips at the shirt's sides become wider towards the hem. Otherwise, they would look like a pole behind the cricketer.
     place = torso(turn - linear([(HEM, 0.45), (1.20, 0)], y)[0] * math.sin(turn * 2), y)
-    if y > 1.5:
+    if y >= COLLAR_FROM:
         lower, away, top_lower = COLLAR.get(min(column, COLUMNS - column), COLLAR_BEHIND)
         if y == TOP:
             lower, away = top_lower, 0
@@ -165,7 +165,7 @@ def sleeves(body, rows):
 # ---- prints with their own faces
 
 def emblem():
-    """The emblem on the left side of the chest."""
+    """The emblem on the left side of the chest. `prints.position_of` also contains its place and size."""
     part = Part("Emblem", crease=89)
     x, y = -0.085, 1.355  # its middle
     rows = [[part.point(on_shirt(side * half + x, up + y, 1), spine_bones(y)) for side in (-1, 0, 1)]
