@@ -303,7 +303,8 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
              Engine::ToText(*choice == SaveChoice::Server));
     }
-    if (*choice != SaveChoice::None) co_await applyChoice(*choice, other, providerID, providerKey, isSearch, end);
+    // `EndOf`, because the waiting pop-up must also close after an error: the player can't close it.
+    if (*choice != SaveChoice::None) co_await EndOf(applyChoice(*choice, other, providerID, providerKey, isSearch, end));
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     // During the app's start, later steps set the player id for analytics and show the pop-up about an account deletion.
     const bool isAppStarting = isSearch && !Globals::IsInitialised;

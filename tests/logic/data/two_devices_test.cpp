@@ -571,6 +571,21 @@ TEST_F(TwoDevices, IfTheDiskIsFullThePlayerCanFreeUpSpaceForTheSaveThatHeHasChos
     EXPECT_EQ(atService(there), "Asha 1100");
 }
 
+TEST_F(TwoDevices, TheWaitingPopUpClosesIfReplacingTheLocalSaveFailsWithAnError) {
+    newDevice("Asha", 1050, {.SignIn = Asha, .HasAdvertisingID = true});
+    newDevice("Ravi", 400, {.HasEndedTutorial = false, .HasID = false});
+    const auto breakDisk = [] {
+        Engine::Files::OnStep([](std::string_view step, const std::string&) {
+            if (step == "delete") throw Engine::FileError("Input/output error");
+        });
+    };
+    EXPECT_THROW(signIn(PhonesAdvertisingID, Answer::Take, EnrichedPlayerIDsData::GAID, breakDisk), Engine::FileError);
+    Engine::Files::OnStep({});
+    ASSERT_TRUE(Globals::PopUps->IsUp(PopUpScreenType::Waiting));
+    step(10);
+    EXPECT_FALSE(Globals::PopUps->IsUp(PopUpScreenType::Waiting));
+}
+
 TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave) {
     newDevice("Asha", 1050, {.SignIn = Asha});
     const auto there = id();
