@@ -18,6 +18,7 @@ void Start();
 void OnceRead(std::function<void()> tell);
 /// True while a reload is running in the background. If this is true when the menu opens after a match, the menu must load the save first.
 bool IsReloadingInBackground();
+/// Reloads the save with the loading screen. `hideLoaderOnComplete`: false if the caller hides the loading screen itself.
 Tech::Routine DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete);
 /// Called when the account deletion can no longer be cancelled on this device. Asks the service whether the player has cancelled it on another
 /// device. If not, deletes the account's data on this device.
