@@ -84,20 +84,17 @@ class CricketerSheet final : public Component {
                 const auto one = figure("Batter", batterOf(row), row, column(i, InRow), FromTheSide);
                 pose(one, "swing_" + std::to_string(swing), Cricketer::StruckAt - untilStruck);
                 if (!ball) continue;
-                // The ball's position in a match, relative to the batter. The batter is at `InMatch` there, turned by -90 degrees.
-                const auto placeAt = [&](float seconds) {
-                    constexpr Vector3 InMatch{0.23f, 0, 19.3f};
-                    const Vector3 place =
-                        Logic::BallFlight::PlaceAt(*ball, Logic::BallFlight::ReleasePoint(ball->BallHand, ball->DeliveryApproach), seconds);
-                    return one.Position() + Quaternion::FromAngles({0, FromTheSide + 90, 0}) * (place - InMatch);
-                };
-                const float reaches = Logic::TimingOf(ball->DeliverySpeed).BallBatTime;
-                one.Get<Cricketer>()->ReachFor(placeAt(reaches), untilStruck);
+                // The ball meets the bat where it does in a match. There, the batter is at `InMatch`, turned by -90 degrees.
+                constexpr Vector3 InMatch{0.23f, 0, 19.3f};
+                const Vector3 release = Logic::BallFlight::ReleasePoint(ball->BallHand, ball->DeliveryApproach);
+                const Vector3 atBat = Logic::BallFlight::PlaceAt(*ball, release, Logic::TimingOf(ball->DeliverySpeed).BallBatTime);
+                const Vector3 contact = one.Position() + Quaternion::FromAngles({0, FromTheSide + 90, 0}) * (atBat - InMatch);
+                one.Get<Cricketer>()->ReachFor(contact, untilStruck);
                 if (i != Hitting) continue;
                 const auto seen = Scenes::Create("Ball", _all);
                 seen.Add<MeshRenderer>()->Shape = round;
                 seen.SetLayer(row);
-                seen.SetPosition(placeAt(reaches));
+                seen.SetPosition(contact);
             }
         }
     }

@@ -113,7 +113,8 @@ private:
         const int frames =
             _wicket->Tap(*_delivery, *_isTouchedLeft, Logic::TapClock::TouchedAt(ballTime, DeltaTimeInSeconds, _delivery->DeliverySpeed));
         _wicket->BallMover->BallPhysical->ActivateHitTiming();
-        const int window = static_cast<int>(Logic::BatterStats::GetCurrentTimingRange(0) / 2 / Logic::TapClock::FrameSeconds);
+        constexpr int SkillDifference = 0; // without a match, the cards of batter and bowler aren't compared
+        const int window = static_cast<int>(Logic::BatterStats::GetCurrentTimingRange(SkillDifference) / 2 / Logic::TapClock::FrameSeconds);
         _told = std::to_string(std::abs(frames)) + " of " + std::to_string(window) + " frames " + (frames < 0 ? "early" : "late");
     }
 
