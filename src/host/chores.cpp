@@ -37,7 +37,7 @@ namespace Ui = Engine::Ui;
 
 namespace {
 
-constexpr float Reads = 0.5f; // seconds that the robot waits before it presses an object, as a player needs time to read the screen
+constexpr float SecondsToRead = 0.5f; // the robot waits before it presses an object, because a player needs time to read the screen
 
 std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
 std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
@@ -54,7 +54,7 @@ void wait(float seconds) {
 std::string pressAtOnce(const SceneObject& object) { return object.Exists() ? Ui::Press(object.Path()).InTheWay : "there is no such button"; }
 
 std::string press(const SceneObject& object) {
-    wait(Reads);
+    wait(SecondsToRead);
     return pressAtOnce(object);
 }
 

@@ -62,7 +62,7 @@ const std::vector<Option>& all() {
         {"--show", "NAME", "shows a small scene instead of the game; the names are listed below", into(&Options::Show)},
         {"--open", "NAME[:STATE]", "opens a screen or pop-up and skips the tutorial; times count from that moment. An unknown name prints all names",
          into(&Options::Open)},
-        {"--headless", "", "draws nothing, and runs as fast as possible", into(&Options::IsHeadless)},
+        {"--headless", "", "runs without a window, as fast as possible; draws only if images are written", into(&Options::IsHeadless)},
         {"--seconds", "N", "ends after N seconds of game time", seconds(&Options::Seconds)},
         {"--picture", "FILE", "draws without a window, and writes the last frame as PNG", into(&Options::Picture)},
         {"--every", "SECONDS", "writes an image every SECONDS instead of the last frame; the file names contain the time", seconds(&Options::Every)},

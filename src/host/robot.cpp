@@ -98,7 +98,7 @@ void Robot::stepInMatch() {
     const auto screens = Globals::CurrentScreenController();
     if (!screens) return; // the section has just ended, for example because a touch has pressed a button of the result
     const auto isOpen = [screen = screens->ActiveScreen()](Logic::GameScreenType type) { return screen->ScreenID() == static_cast<int>(type); };
-    // opened by `--open`, or by a tap at the ball if a lost connection ended the match at the same moment
+    // opened by a tap at the ball if a lost connection ended the match at the same moment
     if (isOpen(Logic::GameScreenType::MatchSummary)) Engine::Ui::Press("WendrockMain/ScreenCanvas/Screens/Default/MatchSummaryScreen/CloseButton");
     if (!isOpen(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
     if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // 2 s later, because pop-ups about the match can appear first
@@ -130,12 +130,12 @@ static bool isOn(Logic::FrontEndScreenType type) { return Logic::CurrentFrontEnd
 bool Robot::leaveScreens() {
     using enum Logic::FrontEndScreenType;
     if (Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return true;
-    for (const auto& [type, bag] : {std::pair(GachaReward, "GachaRewardsScreen"),
-                                    {CampaignGachaReward, "GachaRewardsScreen_Campaign"},
-                                    {LimitedAttemptGachaReward, "GachaRewardsScreen_LimitedAttempt"}}) {
+    for (const auto& [type, screen] : {std::pair(GachaReward, "GachaRewardsScreen"),
+                                       {CampaignGachaReward, "GachaRewardsScreen_Campaign"},
+                                       {LimitedAttemptGachaReward, "GachaRewardsScreen_LimitedAttempt"}}) {
         if (!isOn(type)) continue;
         _inMenuSince = Engine::Clock::Uptime();
-        Engine::Ui::Press(Engine::Scenes::Find(bag).Child("NextButton").Path());
+        Engine::Ui::Press(Engine::Scenes::Find(screen).Child("NextButton").Path());
         return true;
     }
     return leaveLeague(*Logic::CurrentFrontEndScreen());
