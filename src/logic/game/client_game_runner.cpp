@@ -107,7 +107,7 @@ bool ClientGameRunner::drain(Wait& wait, const Take& take) {
             continue;
         }
         _messageQueue.erase(_messageQueue.begin() + static_cast<std::ptrdiff_t>(i));
-        if (isMine) wait.Left -= take(*packet);
+        if (isMine && take(*packet)) --wait.Left;
     }
     return wait.Left <= 0;
 }
@@ -116,7 +116,7 @@ Routine ClientGameRunner::waitForAllPlayersToBeReady() {
     Info("ClientGameRunner.waitForAllPlayersToBeReady => begin");
     Wait wait(*this, {PacketType::ReadyForGame, PacketType::AllPlayersReadyForGame});
     wait.Left = 1;
-    while (!drain(wait, [](const Packet&) { return 1; })) co_await NextFrame();
+    while (!drain(wait, [](const Packet&) { return true; })) co_await NextFrame();
     // Wait until the room has received this device's `ReadyForGame`, and the opponent is in the room. Otherwise, only one of the players could start
     // the match.
     if (const auto* room = roomOf(*Server))
@@ -174,15 +174,10 @@ bool ClientGameRunner::mayEndAlone() const {
     return room && !room->IsConnected() && IsResultCertain();
 }
 
-int ClientGameRunner::tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card,
+void ClientGameRunner::tellOther(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card,
                                  std::uint32_t level) {
-    int told = 0;
     for (const auto& view : Players)
-        if (view->PlayerData->PlayerSessionID != player) {
-            ((*view).*tell)(card, level);
-            ++told;
-        }
-    return told;
+        if (view->PlayerData->PlayerSessionID != player) ((*view).*tell)(card, level);
 }
 
 Ref<Tech::Coroutine> ClientGameRunner::WaitForGameToStart() {
@@ -194,7 +189,8 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForBowlerSelections() {
     const Take take = [this](const Packet& packet) {
         const auto pick = Read<BowlerSelectionData>(packet);
         Info("ClientGameRunner.waitForBowlerSelections => Sent from player " + pick.PlayerSessionID);
-        return tellOthers(pick.PlayerSessionID, &IPlayerView::SetBowlingDataForRound, pick.SelectedBowlerID, pick.SelectedBowlerLevel);
+        tellOther(pick.PlayerSessionID, &IPlayerView::SetBowlingDataForRound, pick.SelectedBowlerID, pick.SelectedBowlerLevel);
+        return true;
     };
     return NewCoroutine(waitForPackets(PacketType::BowlerSelection, &IPlayerView::SelectBowlers, &ClientGameRunner::IsBowlerSent, take), true,
                         "ClientGameRunner.WaitForBowlerSelections.waitForBowlerSelections");
@@ -204,7 +200,8 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForBatSelections() {
     const Take take = [this](const Packet& packet) {
         const auto pick = Read<BatSelectionData>(packet);
         Info("ClientGameRunner.waitForBatSelections => Sent from player " + pick.PlayerSessionID);
-        return tellOthers(pick.PlayerSessionID, &IPlayerView::SetBattingDataForRound, pick.SelectedBatID, pick.SelectedBatLevel);
+        tellOther(pick.PlayerSessionID, &IPlayerView::SetBattingDataForRound, pick.SelectedBatID, pick.SelectedBatLevel);
+        return true;
     };
     return NewCoroutine(waitForPackets(PacketType::BatSelection, &IPlayerView::SelectBats, &ClientGameRunner::IsBatSent, take), true,
                         "ClientGameRunner.WaitForBatSelections.waitForBatSelections");
@@ -214,7 +211,7 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForOverEndMessages() {
     Info("ClientGameRunner.waitForOverEndMessage => begin");
     const Take take = [this, over = GameModel.CurrentOver](const Packet& packet) {
         const auto end = Read<EndOfPlayerOver>(packet);
-        if (end.OverNumber < over) return 0; // a safeguard: `OverNews` already drops duplicates from earlier overs
+        if (end.OverNumber < over) return false; // a safeguard: `OverNews` already drops duplicates from earlier overs
         Info("ClientGameRunner.waitForOverEndMessage => Received " + end.ToString());
         for (const auto& view : Players)
             if (view->PlayerData->PlayerSessionID == end.PlayerSessionID)
@@ -225,7 +222,7 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForOverEndMessages() {
         // states of the player's balls.
         if (GameModel.Mode().UsesSinglePlayerRules() && end.PlayerSessionID != HumanPlayerView->PlayerData->PlayerSessionID)
             HumanPlayerView->ValidateBallStates();
-        return 1;
+        return true;
     };
     return NewCoroutine(waitForPackets(PacketType::EndOfPlayerOVer, &IPlayerView::ValidateEndOfOver, &ClientGameRunner::OverIsCompleted, take), true,
                         "ClientGameRunner.WaitForOverEndMessages.waitForOverEndMessage");
@@ -235,11 +232,11 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForGameContinueMessages() {
     Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => begin");
     const Take take = [this, over = GameModel.CurrentOver](const Packet& packet) {
         const auto ready = Read<ReadyToContinueGame>(packet);
-        if (ready.OverNumber < over) return 0; // a safeguard, as in `WaitForOverEndMessages`
+        if (ready.OverNumber < over) return false; // a safeguard, as in `WaitForOverEndMessages`
         Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => Received " + ready.ToString());
         for (const auto& view : Players)
             if (view->PlayerData->PlayerSessionID == ready.PlayerSessionID) view->GameIsReadyToContinue = true;
-        return 1;
+        return true;
     };
     return NewCoroutine(waitForPackets(PacketType::ReadyToContinueGame, &IPlayerView::MarkGameAsReadyToContinue, nullptr, take), true,
                         "ClientGameRunner.WaitForGameContinueMessages.waitForAllPlayersToBeReadyToContinue");
@@ -253,14 +250,13 @@ Routine ClientGameRunner::prepareOver() {
     co_await ready;
     throwIfBrokenOff(steps);
     for (const auto& view : Players) // the device of a human opponent chooses his deliveries itself
-        if (isHuman(*view) || view->PlayerData->PlayerType == PlayerType::AI)
+        if (isLocalPlayer(*view) || view->PlayerData->PlayerType == PlayerType::AI)
             view->SetDeliveriesForRound(calculatePlayerDeliveriesForNextOver(*view));
 }
 
 Deliveries ClientGameRunner::calculatePlayerDeliveriesForNextOver(const IPlayerView& view) const {
     const auto& mode = GameModel.Mode();
-    if (&view == HumanPlayerView.get() && mode.Type == ModeType::FirstMatchMode)
-        return DeliveryCalculator::GetDeliveriesForTutorial(view.SelectedBatter());
+    if (isLocalPlayer(view) && mode.Type == ModeType::FirstMatchMode) return DeliveryCalculator::GetDeliveriesForTutorial(view.SelectedBatter());
     if (mode.UsesSinglePlayerRules())
         return DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(
             *Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData);

@@ -42,8 +42,8 @@ protected:
 
 private:
     using ViewStep = Engine::Ref<Transient> (IPlayerView::*)(std::uint32_t);
-    /// Handles a packet. Returns how much the number of expected packets decreases; 0 if the packet is ignored.
-    using Take = std::function<int(const Packet&)>;
+    /// Handles a packet. Returns false if the packet is ignored, so that it doesn't count as one of the expected packets.
+    using Take = std::function<bool(const Packet&)>;
     /// The packet types that a step of the match waits for. The step must keep this object as long as it waits.
     struct Wait {
         Wait(ClientGameRunner& runner, std::vector<PacketType> types) : Runner(runner), Types(std::move(types)) { Runner._waits.push_back(this); }
@@ -61,8 +61,8 @@ private:
     Steps everyView(ViewStep step);
     int expectedCount() const;
     bool mayEndAlone() const;
-    /// Passes a player's pick to the views of all other players. Returns the number of these views.
-    int tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card, std::uint32_t level);
+    /// Passes a player's pick to the other player's view.
+    void tellOther(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card, std::uint32_t level);
     /// Handles the queued packets for `wait`, and drops packets that no step waits for. Returns true once all expected packets have arrived.
     bool drain(Wait& wait, const Take& take);
 

@@ -44,7 +44,7 @@ void GameRunner::ForceDestroyPlayers() {
 
 const Ref<IPlayerView>& GameRunner::GetTarvelOpponent() const {
     for (const auto& view : Players)
-        if (!isHuman(*view)) return view;
+        if (!isLocalPlayer(*view)) return view;
     throw std::runtime_error("Couldnt find an opponenet");
 }
 
@@ -213,7 +213,7 @@ Ref<Barrier> GameRunner::runRound() {
     const auto turn = GameModel.CurrentTurn, over = GameModel.CurrentOver;
     Steps own;
     for (const auto& view : Players) {
-        const bool isOwn = isHuman(*view);
+        const bool isOwn = isLocalPlayer(*view);
         if (isOwn) view->StartRound(turn);
         const auto ball = AddDependant(view->RunRound(turn));
         On(ball->Arrived, [this, side = view.get(), isOwn, turn, over](const RoundScore& score) {

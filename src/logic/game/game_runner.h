@@ -84,7 +84,7 @@ protected:
     Engine::Ref<Tech::Barrier> waitForAll(const Steps& steps, const std::string& name = "Barrier");
     /// Throws if a step was ended by an exception. Call it after `waitForAll`, which doesn't report failed steps.
     static void throwIfBrokenOff(const Steps& steps);
-    bool isHuman(const IPlayerView& view) const { return view.PlayerData->PlayerSessionID == HumanPlayerView->PlayerData->PlayerSessionID; }
+    bool isLocalPlayer(const IPlayerView& view) const { return view.PlayerData->PlayerSessionID == HumanPlayerView->PlayerData->PlayerSessionID; }
 
 private:
     Tech::Routine loadGame();
