@@ -17,8 +17,6 @@ namespace {
 /// `SuperBallSeconds`: time limit of a super ball. `HeldSuperBallSeconds`: time limit of the wait before a super ball, until the opponent's over has
 /// been replayed.
 constexpr float SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
-/// If a timer has exceeded its duration by more than these seconds, the app was in the background.
-constexpr float LongestOverrun = 0.25f;
 /// A device waits this long for a late pick after it has checked the connection. Then it claims the win. `ReconnectSeconds`: after time in the
 /// background, and at the end of an over without a connection.
 constexpr float ExtraPickSeconds = 2, ReconnectSeconds = 5;
@@ -30,7 +28,7 @@ constexpr double SecondsToCatchUp = 2;
 constexpr double LongestDelivery = 12;
 /// Seconds without data after which the room's client reports a lost connection.
 constexpr double UnnoticedSilence = 2;
-/// A longer frame, in seconds, is an absence. Must be longer than the longest frame that timers count.
+/// A longer frame, in seconds, is an absence. Must be longer than `LongestMeasuredFrame`, the most that timers count for one frame.
 constexpr float LongestFrame = 0.25f;
 /// Recorded as the duration of a pick that never arrived.
 constexpr float NeverPicked = 99;
@@ -65,9 +63,9 @@ MatchClocks::Clock MatchClocks::start(float seconds, const std::string& name, st
     return clock;
 }
 
-/// True if the timer elapsed while the app was in the background.
+/// True if the timer elapsed while the app was in the background. Otherwise, it exceeds its duration by at most one frame.
 bool MatchClocks::isOverdue(const Tech::Timer& clock) {
-    if (clock.ElapsedTimeInSeconds() <= clock.DurationInSecnods() + LongestOverrun) return false;
+    if (clock.ElapsedTimeInSeconds() <= clock.DurationInSecnods() + LongestFrame) return false;
     Log::Info("OverTime timer passed with " + Engine::ToText(clock.ElapsedTimeInSeconds()));
     return true;
 }
