@@ -79,7 +79,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
         animator.AnimateShot(*_currentBattingAction, 0);
         prepareHit(delivery);
     } else {
-        if (canStrikeBall) animator.AnimateShot(*_currentBattingAction, 1); // 1: normal speed, because the bat misses the ball anyway
+        if (canStrikeBall) animator.AnimateShot(*_currentBattingAction, 1); // 1: normal speed, so that the bat comes too early or too late
         doFailedBallStrike(delivery, result);
     }
     Saved<StatsDataModel>()->AddBallHitSuccess(result == BattingShotResult::BallHit);
@@ -135,7 +135,7 @@ void CricketGameplayBatter::doFailedBallStrike(const BowlingAction& delivery, Ba
         BatterBodyHit = comesAtBody;
         if (across == BattingStrikeHorizontalZone::Centre)
             animator.AnimateWrongShot(delivery);
-        else
+        else // the bat is as fast as for a hit, but passes beside the ball
             animator.AnimateShot(*BattingActionHelper::GetMissBattingAction(*_gameModel, delivery.BatterHand, delivery.BattingStrikeZone), 0);
     } else {
         BatterOut = delivery.LeaveShotDismissal;

@@ -10,7 +10,7 @@ namespace Logic {
 /// Shortens long names, which would cover the scores in a match. Replaces line breaks and characters that change the text direction, because they
 /// would move the text beside the name. Replaces quotation marks, because `<sprite="...">` in a name would show an icon.
 std::string FittingName(const std::string& name) {
-    constexpr std::size_t Most = 16; // the maximum length of a name that a player can enter
+    constexpr std::size_t Most = 16; // the longest name that a player can enter: `Limit` in PlayerProfileDisplayScreen.txt
     const auto isUnseen = [](char32_t c) {
         return c < ' ' || (c >= 0x7F && c < 0xA0) || c == 0x61C || c == 0x200E || c == 0x200F || (c >= 0x2028 && c <= 0x202E) ||
                (c >= 0x2060 && c <= 0x206F) || c == 0xFEFF;
