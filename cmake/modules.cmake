@@ -25,7 +25,7 @@ set(lib_engine_media SDL2)
 set(lib_engine_world BulletDynamics BulletCollision LinearMath)
 set(lib_devtools imgui stb) # imgui needs stb
 set(lib_standins cpp-httplib sqlite3)
-set(lib_standins_rooms ssl) # only for tests/standins/mail_server.h
+set(lib_standins_rooms curl ssl) # ssl: only for tests/standins/mail_server.h
 set(includes_engine_input /usr/include/SDL2)
 set(includes_engine_render /usr/include/SDL2 /usr/include/freetype2 /usr/include/harfbuzz)
 set(includes_engine_media /usr/include/SDL2)
@@ -171,12 +171,13 @@ if(NOT FUZZ)
     endforeach()
 endif()
 
-# While the tests run, tools/alone compiles the changed files one by one, to find missing includes.
+# While the tests run, tools/alone compiles the changed files one by one, to find missing includes. The target test_alone builds what
+# tools/alone needs.
 if(CHECKED)
     add_custom_target(test_alone)
     add_dependencies(test_alone libraries headers logic_headers view_headers)
     add_test(NAME alone COMMAND ${CMAKE_SOURCE_DIR}/tools/alone)
-    set_tests_properties(alone PROPERTIES COST 32) # starts first, together with the journeys
+    set_tests_properties(alone PROPERTIES COST 100) # starts first: the journeys have a lower COST
 endif()
 
 # tests/**/NAME_fuzz.cpp: a fuzz test of code that reads data from outside. Normally, it only runs with the sample inputs in tests/seeds and variants
@@ -199,8 +200,8 @@ foreach(source ${fuzzers})
 endforeach()
 
 # tests/bench/NAME_bench.cpp: a benchmark. Its results are meaningful only with the preset "release".
-file(GLOB_RECURSE benches CONFIGURE_DEPENDS tests/bench/*_bench.cpp)
 if(NOT CHECKED AND NOT FUZZ)
+    file(GLOB_RECURSE benches CONFIGURE_DEPENDS tests/bench/*_bench.cpp)
     add_custom_target(benches)
     foreach(source ${benches})
         get_filename_component(name ${source} NAME_WE)
