@@ -8,23 +8,28 @@ from theme.pieces import C, piece, shadow
 SHADOW_SPACE = LEFT, TOP, RIGHT, BOTTOM = (14, 6, 14, 20)
 
 
-def slab(name, width, height, radius, rim, lip, face, edge, under):
-    """A raised piece whose lower side is visible, like a key. `face`, `edge`: colours from top to bottom; `under`: colour of the lower side, which is `lip` high."""
+def drop_shadow(dot, x, y, width, height, radius, strength=0.5):
+    """The shadow of a raised piece. It fits into `SHADOW_SPACE`."""
+    shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, strength, C["night"])
+
+
+def slab(name, width, height, radius, rim, lip, face, edge, side):
+    """A raised piece whose lower side is visible, like a key. `face`, `edge`: colours from top to bottom; `side`: colour of the lower side, which is `lip` high."""
     border = tuple(round(size + radius * 1.05 + more) for size, more in zip(SHADOW_SPACE, (0, 0, 0, lip)))
 
     @piece(name, width + LEFT + RIGHT, height + TOP + BOTTOM, border, C["night"], SHADOW_SPACE)
     def draw(dot, x, y):
         x, y = x - LEFT, y - TOP
-        shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.5, C["night"])
+        drop_shadow(dot, x, y, width, height, radius)
         low = height - lip
-        dot.add(mix(under, BLACK, 0.35 * (y - low) / lip), cover(rounded(x, y, 0, radius / 2, width, height, radius)))
+        dot.add(mix(side, BLACK, 0.35 * (y - low) / lip), cover(rounded(x, y, 0, radius / 2, width, height, radius)))
         d = rounded(x, y, 0, 0, width, low, radius)
         dot.add(ramp(y / low, (0, edge[0]), (1, edge[1])), cover(d))
         dot.add(ramp((y - rim) / (low - 2 * rim), *((i / (len(face) - 1), colour) for i, colour in enumerate(face))), cover(d + rim))
         # A reflection of the floodlights at the upper edge, and a shade at the lower edge.
         inner = rounded(x, y, rim + 5, rim + 5, width - rim - 5, low + radius, radius - rim - 5)
         dot.add(WHITE, 0.4 * cover(abs(inner + 2.5) - 2.5, 2) * max(0, 1 - (y - rim) / (0.62 * radius)))
-        dot.add(under, 0.45 * cover(d + rim) * max(0, 1 + (y - low + rim) / (0.42 * radius)) ** 2)
+        dot.add(side, 0.45 * cover(d + rim) * max(0, 1 + (y - low + rim) / (0.42 * radius)) ** 2)
 
 
 YELLOW = ((1, 0.902, 0.502), C["floodlight"], C["amber"])
@@ -62,7 +67,7 @@ def card(name, tone):
     def draw(dot, x, y):
         x, y = x - LEFT, y - TOP
         low = height - lip
-        shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.5, C["night"])
+        drop_shadow(dot, x, y, width, height, radius)
         dot.add(mix(tone, C["night"], 0.62), cover(rounded(x, y, 0, radius / 2, width, height, radius)))
         d = rounded(x, y, 0, 0, width, low, radius)
         dot.add(ramp(y / low, (0, mix(tone, WHITE, 0.42)), (0.5, mix(tone, WHITE, 0.2)), (1, tone)), cover(d))
@@ -109,7 +114,7 @@ def plate(dot, x, y):
     width, height, lip, radius = 292, 120, 10, 50
     x, y = x - LEFT, y - TOP
     low = height - lip
-    shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.55, C["night"])
+    drop_shadow(dot, x, y, width, height, radius, 0.55)
     dot.add(mix(C["seam"], C["night"], 0.55), cover(rounded(x, y, 0, lip, width, height, radius)))
     d = rounded(x, y, 0, 0, width, low, radius)
     dot.add(ramp(y / low, (0, mix(C["theirs"], WHITE, 0.5)), (0.5, C["theirs"]), (1, mix(C["theirs"], WHITE, 0.12))), cover(d))
@@ -126,9 +131,11 @@ def plate(dot, x, y):
 
 
 def badge(name, tone):
-    @piece(name, 92, 92, (14 + 32, 6 + 32, 14 + 32, 22 + 32), C["night"], (14, 6, 14, 22))
+    radius, space = 32, (14, 6, 14, 22)  # `space` for the shadow: left, top, right, bottom
+
+    @piece(name, 92, 92, tuple(radius + size for size in space), C["night"], space)
     def draw(dot, x, y):
-        d = disc(x, y, 46, 38, 32)
+        d = disc(x, y, 46, 38, radius)
         shadow(dot, disc(x, y, 46, 44, 30), 13, 0.5, C["night"])
         dot.add(WHITE, cover(d))
         dot.add(mix(mix(tone, WHITE, 0.1), mix(tone, BLACK, 0.08), (y - 10) / 56), cover(d + 5))

@@ -314,11 +314,11 @@ static float mirrored(Point way) {
            0.5f * std::pow(std::max(0.f, Dot(way, Sun)), 12.f);
 }
 
-/// Returns the look of a point. `out`: the surface's normal. `look`: direction of the view. `open`: from 0 (surrounded by other parts) to 1.
+/// Returns the look of a point. `out`: the surface's normal. `view`: direction of the ray. `open`: from 0 (surrounded by other parts) to 1.
 /// `sunlight`: from 0 (in the shadow of another part) to 1.
-static Look lit(Stuff of, Point at, Point out, Point look, float open, float sunlight) {
-    const Point way = look - out * (2 * Dot(look, out));
-    const float sun = std::max(0.f, Dot(out, Sun) * 0.8f + 0.2f) * sunlight, sky = 0.5f + 0.5f * out.Y, edge = std::pow(1 + Dot(look, out), 3.f);
+static Look lit(Stuff of, Point at, Point out, Point view, float open, float sunlight) {
+    const Point way = view - out * (2 * Dot(view, out));
+    const float sun = std::max(0.f, Dot(out, Sun) * 0.8f + 0.2f) * sunlight, sky = 0.5f + 0.5f * out.Y, edge = std::pow(1 + Dot(view, out), 3.f);
     const float shine = std::pow(std::max(0.f, Dot(way, Sun)), 28.f) * sunlight, lamp = std::max(0.f, Dot(out, Lamp)) * edge * open;
     const Point light = mix(Point{0.3f, 0.27f, 0.42f}, Point{0.5f, 0.52f, 0.62f}, sky) * open + Point{0.62f, 0.57f, 0.47f} * sun;
     const auto metal = [&](Point dark, Point middle, Point bright, float sheen = 0) {
@@ -350,8 +350,8 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
     }
     case Emerald: {
         // Each facet has a single tone, as if it reflected light from another side of the gem.
-        const float tone = step(0.1f, 0.9f, 0.5f + 0.5f * std::sin(out.X * 9.1f + out.Y * 5.3f + out.Z * 6.9f)), deep = (at.Y + 130) / 260;
-        const Point stone = mix(mix({0.f, 0.38f, 0.36f}, {0.12f, 0.95f, 0.65f}, tone), mix({0.06f, 0.74f, 0.56f}, {0.86f, 1.f, 0.94f}, tone), deep);
+        const float tone = step(0.1f, 0.9f, 0.5f + 0.5f * std::sin(out.X * 9.1f + out.Y * 5.3f + out.Z * 6.9f)), high = (at.Y + 130) / 260;
+        const Point stone = mix(mix({0.f, 0.38f, 0.36f}, {0.12f, 0.95f, 0.65f}, tone), mix({0.06f, 0.74f, 0.56f}, {0.86f, 1.f, 0.94f}, tone), high);
         return {stone + Point{1, 1, 1} * (0.9f * std::pow(std::max(0.f, Dot(way, Sun)), 6.f) + 0.3f * lamp)};
     }
     case Lining: { // quilted, and lit by the prizes below it
@@ -393,10 +393,10 @@ struct Sample {
 /// Follows the ray through a point of the picture, in steps that are shorter than the distance to the model.
 static Sample see(const Thing& thing, const Camera& camera, float x, float y) {
     Sample sample;
-    const Point eye = camera.Into * -1400, on = camera.Right * x + camera.Up * y, look = (on - eye).Normalised();
+    const Point eye = camera.Into * -1400, on = camera.Right * x + camera.Up * y, view = (on - eye).Normalised();
     Point at = eye;
     for (float gone = 900; gone < 1900;) { // all models are within 500 units of their origin
-        at = eye + look * gone;
+        at = eye + view * gone;
         const Near near = thing(at);
         if (near.Away < sample.Beside) {
             sample.Beside = near.Away;
@@ -421,7 +421,7 @@ static Sample see(const Thing& thing, const Camera& camera, float x, float y) {
         sunlight = std::min(sunlight, std::max(0.f, 0.5f + 5 * free / far));
         far += std::clamp(free * 0.7f, 3.f, 16.f);
     }
-    sample.Seen = lit(sample.Of, at, out, look, std::clamp(1 - closed, 0.f, 1.f), step(0, 1, sunlight));
+    sample.Seen = lit(sample.Of, at, out, view, std::clamp(1 - closed, 0.f, 1.f), step(0, 1, sunlight));
     return sample;
 }
 
