@@ -53,8 +53,8 @@ void BattingDevGuide::SwapScene() {
 }
 
 Engine::Routine BattingDevGuide::swap() {
-    const auto last = Engine::Scenes::Unload(Engine::Scenes::Active());
-    co_await last;
+    const auto unload = Engine::Scenes::Unload(Engine::Scenes::Active());
+    co_await unload;
     Log::Info("unload!");
     co_await LoadPlace(nextSceneToLoadIndex);
     Log::Info("load!");
@@ -86,12 +86,13 @@ void BattingDevGuide::choose() {
 
 Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
     namespace Calculations = Logic::CricketBattingCalculations;
+    namespace Stats = Logic::StatsToTimingWindowHelper;
     const auto& shot = *usedBattingAction;
-    const auto id = [](int card) { return static_cast<std::uint32_t>(card); };
+    const auto asUint = [](int value) { return static_cast<std::uint32_t>(value); };
     int skill = timingDifferentialOverride, force = forceDifferentialOverride;
     if (!overrideCardLevels) {
-        skill = Logic::StatsToTimingWindowHelper::GetSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
-        force = Logic::StatsToTimingWindowHelper::GetForceSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
+        skill = Stats::GetSkillDifference(asUint(bowlerCardID), asUint(bowlerCardLevel), asUint(batCardID), asUint(batCardLevel));
+        force = Stats::GetForceSkillDifference(asUint(bowlerCardID), asUint(bowlerCardLevel), asUint(batCardID), asUint(batCardLevel));
     }
     const float window = Logic::BatterStats::GetCurrentTimingRange(skill);
     // The sliders allow a minimum above the maximum. `std::lerp` accepts this; `NextFloat(minimum, maximum)` would throw.
@@ -142,8 +143,8 @@ Engine::Routine BattingDevGuide::volley() {
         const auto notes = physical->SceneObject.Add<BattingDevDataScript>();
         notes->rawBatActionData = usedBattingAction;
         notes->launchData = launch;
-        const auto rest = physical->NewTimerInSeconds(5);
-        On(rest->Elapsed, [ball = physical.get()] {
+        const auto timer = physical->NewTimerInSeconds(5);
+        On(timer->Elapsed, [ball = physical.get()] {
             ball->StopBallMovement();
             ball->SceneObject.GetBelow<Engine::Trail>()->SetEnabled(false); // adds no more points; the trail stays visible
         });

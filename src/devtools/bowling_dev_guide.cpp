@@ -113,9 +113,9 @@ void BowlingDevGuide::SaveUpdatedBowlingActions() {
     for (const auto& action : testBowlingActions) action.UpdateData(); // includes edits that weren't bowled yet
     try {
         BowlingActionsCodeGenerator::Generate(EditedActions()); // the game still uses the flight table for all other deliveries
-        _said = "Saved. Build the game to use these deliveries.";
+        _message = "Saved. Build the game to use these deliveries.";
     } catch (const std::exception& error) {
-        _said = std::string("Not saved. ") + error.what();
+        _message = std::string("Not saved. ") + error.what();
     }
 }
 
@@ -211,7 +211,7 @@ void BowlingDevGuide::draw() {
     const bool drops = ImGui::Button("Drop edits");
     ImGui::SameLine();
     const bool saves = ImGui::Button("Save");
-    if (!_said.empty()) ImGui::TextWrapped("%s", _said.c_str());
+    if (!_message.empty()) ImGui::TextWrapped("%s", _message.c_str());
     for (std::size_t i = 0; i < testBowlingActions.size(); ++i) {
         auto& action = testBowlingActions[i];
         ImGui::PushID(static_cast<int>(i)); // the controls of all deliveries have the same labels

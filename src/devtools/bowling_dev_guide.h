@@ -47,7 +47,7 @@ public:
     static std::vector<const Logic::BowlingAction*> EditedActions();
     /// Writes all edited deliveries to the source code, including edits that weren't bowled yet. `Message` then returns the result.
     void SaveUpdatedBowlingActions();
-    const std::string& Message() const { return _said; }
+    const std::string& Message() const { return _message; }
 
     std::vector<BowlingActionDev> testBowlingActions;
     const std::vector<Ref<Logic::CricketGameplayBallMover>>& BowledBalls() const { return bowledBalls; }
@@ -70,7 +70,7 @@ private:
     std::vector<Ref<Logic::CricketGameplayBallMover>> bowledBalls;
     std::vector<Logic::BowlingAction> _old; // the original flights of edited deliveries, with white trails
     Engine::Handle<ImmediateGui> _gui;
-    std::string _said;
+    std::string _message;
 };
 
 }

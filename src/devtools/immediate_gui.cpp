@@ -17,7 +17,7 @@ using DebugGui::ColourKind;
 namespace {
 
 constexpr int AboveAll = 30000;
-constexpr ImGuiKey Erase = ImGuiKey_Backspace, End = ImGuiKey_Enter; // the keys that text fields support
+constexpr ImGuiKey TextFieldKeys[] = {ImGuiKey_Backspace, ImGuiKey_Enter};
 
 ImVec4 toGui(Colour colour) { return {colour.R, colour.G, colour.B, colour.A}; }
 /// Multiplies a control's colour by the current GUI colours.
@@ -44,7 +44,7 @@ void ImmediateGui::OnCreate() {
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr; // doesn't store window positions
 #if IMGUI_VERSION_NUM < 18700 // such as the version in Debian 12, which needs a key map
-    for (const int key : {Erase, End}) io.KeyMap[key] = key;
+    for (const int key : TextFieldKeys) io.KeyMap[key] = key;
 #endif
     makeFont();
     ImGuiStyle& style = ImGui::GetStyle();
@@ -92,8 +92,8 @@ void ImmediateGui::Insert(const std::string& text) {
     ImGui::SetCurrentContext(_writing->_context);
     ImGui::GetIO().AddInputCharactersUTF8(text.c_str());
 }
-void ImmediateGui::EraseLast() { press(Erase); }
-void ImmediateGui::EndWriting() { press(End); }
+void ImmediateGui::EraseLast() { press(ImGuiKey_Backspace); }
+void ImmediateGui::EndWriting() { press(ImGuiKey_Enter); }
 void ImmediateGui::press(int key) {
     if (_writing) _writing->_keyDown = key;
 }
@@ -106,7 +106,7 @@ void ImmediateGui::OnFrame(float seconds) {
     io.DisplaySize = {Display().Size.X, Display().Size.Y};
     io.DeltaTime = std::max(seconds, 0.001f); // must not be 0
     readTouches();
-    for (const auto key : {Erase, End}) {
+    for (const auto key : TextFieldKeys) {
 #if IMGUI_VERSION_NUM < 18700
         io.KeysDown[key] = key == _keyDown;
 #else
