@@ -44,14 +44,12 @@ void LobbyScreenPresenter::EnteredScreen() {
 
 void LobbyScreenPresenter::ExitedScreen() {
     OrvaneScreenPresenter::ExitedScreen();
-    _clientGameCreator = nullptr;
     Search->Leave();
     if (Section->Type() != SectionType::FrontEnd) return; // a match that begins now still needs the server
     if (const auto server = IMatchEntry::Instance->Server) server->Disconnect(DisconnectionReason::ClientForced);
 }
 
 void LobbyScreenPresenter::createGame(const Ref<BaseClientGameCreator>& creator) {
-    _clientGameCreator = creator;
     On(creator->PlayerJoinedLobby, [](const PlayerData& player) { Log::Info("Player Joined Lobby: " + player.ToString()); });
     On(creator->PlayerLeftLobby, [](const PlayerData& player) { Log::Info("Player Left Lobby: " + player.ToString()); });
     const auto game = creator->CreateGame();
@@ -68,21 +66,19 @@ void LobbyScreenPresenter::onGameCreatorFinished(const GameCreationResult& resul
     }
     Search->NoteFound();
     View->SetGameConnected();
-    NewCoroutine(showOpponent());
+    NewCoroutine(showOpponent(runner));
     startGame(runner);
     logMatchmaking(*runner);
 }
 
-Routine LobbyScreenPresenter::showOpponent() {
+Routine LobbyScreenPresenter::showOpponent(Ref<ClientGameRunner> gameRunner) {
     std::vector<Ref<Tech::Future<Engine::Bytes>>> pictures;
-    for (const auto& player : _clientGameCreator->Players()) pictures.push_back(player->GetPlayerAvatarAsync());
+    for (const auto& player : gameRunner->GetPlayerData()) pictures.push_back(player->GetPlayerAvatarAsync());
     const auto longest = NewTimerInSeconds(LongestAvatarWaitInSeconds);
     const auto isThere = [](const auto& picture) { return picture->IsDeleted(); };
     while (!longest->IsDeleted() && !std::all_of(pictures.begin(), pictures.end(), isThere)) co_await Tech::NextFrame();
     longest->Delete();
-    if (!_clientGameCreator) co_return; // the player has left the lobby
-    for (const auto& player : _clientGameCreator->Players())
-        if (!PlayerData::AreEqual(player, match()->Player)) View->SetPlayer(player, 1);
+    if (!gameRunner->IsDeleted()) View->SetPlayer(gameRunner->GetTarvelOpponent()->PlayerData, 1); // deleted: the match was cancelled
 }
 
 // ---- start of the match

@@ -52,14 +52,12 @@ private:
 
     void createGame(const Ref<BaseClientGameCreator>& creator);
     void onGameCreatorFinished(const GameCreationResult& result);
-    Routine showOpponent();
+    Routine showOpponent(Ref<ClientGameRunner> gameRunner);
     void startGame(const Ref<ClientGameRunner>& gameRunner);
     Routine runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner);
     /// Ends the search if the coroutine `part` fails, because the match can't start without it.
     void need(Tech::Coroutine& part);
     void logMatchmaking(const ClientGameRunner& gameRunner) const;
-
-    Ref<BaseClientGameCreator> _clientGameCreator;
 };
 
 }
