@@ -189,7 +189,8 @@ WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchase
 /// Adds the purchase to `GivenPurchases` if it is missing there, for example because the disk was full.
 static void noteGivenIfMissing(const ProductData& product) {
     const auto device = ThisPhone();
-    const auto purchase = device->GivenPurchases.Has(product.TransactionID) ? nullptr : rebuild(product.ID);
+    if (device->GivenPurchases.Has(product.TransactionID)) return;
+    const auto purchase = rebuild(product.ID);
     if (!purchase) return;
     purchase->UpdateState(State::Authorised);
     purchase->TransactionID = product.TransactionID;
@@ -388,8 +389,6 @@ void WendrockPurchaseHandler::processNext(const std::string& productID) {
     _next.erase(next);
 }
 
-/// Confirms the purchase only after both the player's save and `GivenPurchases` are stored: if the player continues with the save of another device,
-/// the purchase is restored from this list.
 void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const std::string& transaction) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     const auto confirm = [=] {

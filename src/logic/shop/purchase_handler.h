@@ -47,7 +47,8 @@ private:
     void complete(const PendingPurchaseData& purchase);
     /// Processes the next payment in `_next` for this product.
     void processNext(const std::string& productID);
-    /// Saves the player's data, then confirms the purchase. The store doesn't deliver a confirmed purchase again, so the items must be saved first.
+    /// Saves the player's data and `GivenPurchases`, and then confirms the purchase. The store doesn't deliver a confirmed purchase again, but if the
+    /// player continues with the save of another device, his purchase is restored from `GivenPurchases`.
     void confirmOnceSaved(const std::string& product, const std::string& transaction);
 
     /// Further payments for a product whose first purchase the player hasn't received yet. If the app is closed meanwhile, the store delivers them
