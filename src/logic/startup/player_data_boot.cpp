@@ -81,7 +81,7 @@ struct BoxSaver : Engine::Listener {
 
 void PlayerDataBoot::SaveOnBoxChange() {
     static std::optional<BoxSaver> saver;
-    saver.emplace(); // replaces the saver of an earlier call
+    saver.emplace(); // in a test program, discards an unsaved change of the previous test
 }
 
 // ---- looking for an earlier save of the player
