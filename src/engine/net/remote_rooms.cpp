@@ -184,7 +184,7 @@ private:
         case Kind::JoinFailed:
             if (message.Number(0) == NoMatchFound) _unconfirmed.clear(); // the unconfirmed events belong to the old room
             fail(message, &RoomListener::OnJoinFailed);
-            // closes the link, because a retry needs a new link
+            // A retry needs a new link, so this one is closed, unless a listener has already closed it with `Disconnect`.
             if (message.Number(0) != NoMatchFound && !_hasLeft) drop(RoomDisconnect::ServerLogic);
             return;
         case Kind::JoinRandomFailed: return fail(message, &RoomListener::OnJoinRandomFailed);
