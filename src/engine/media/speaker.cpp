@@ -70,9 +70,9 @@ void fill(void*, Uint8* stream, int length) {
     }
 }
 
-bool isHeard() {
+bool hasFadedOut() {
     const Lock lock;
-    return presence > 0;
+    return presence == 0;
 }
 
 /// While the app is in the background, fades out and pauses the audio device, because no frame runs then.
@@ -83,7 +83,7 @@ struct Background : Listener {
                 const Lock lock;
                 isAway = on;
             }
-            for (int tries = 0; on && isHeard() && tries < 20; ++tries) SDL_Delay(10); // waits for the fade, at most 0.2 s
+            for (int tries = 0; on && !hasFadedOut() && tries < 20; ++tries) SDL_Delay(10); // waits for the fade, at most 0.2 s
             SDL_PauseAudioDevice(device, on);
         });
     }
