@@ -20,11 +20,7 @@ def glyph(name):
 
 
 EDGE = mix(C["rust"], C["ink"], 0.45)
-GOLD = mix(C["floodlight"], WHITE, 0.35), C["floodlight"], C["amber"]
-
-
-def gold(y):
-    return ramp(y / 96, (0.1, GOLD[0]), (0.45, GOLD[1]), (0.95, GOLD[2]))
+PALE_GOLD = mix(C["floodlight"], WHITE, 0.35)
 
 
 # ---- icons with colours of their own
@@ -35,7 +31,7 @@ def ticket(dot, x, y):
     x, y = turned(x, y, 48, 48, -14)
     d = max(rounded(x, y, 5, 22, 91, 74, 7), 7 - disc(x, y, 66, 20, 0), 7 - disc(x, y, 66, 76, 0))
     dot.add(EDGE, cover(d - 3.5, 0.5))
-    dot.add(gold(y), cover(d, 0.5))
+    dot.add(ramp(y / 96, (0.1, PALE_GOLD), (0.45, C["floodlight"]), (0.95, C["amber"])), cover(d, 0.5))
     stub = max(d + 4.5, 66 - x)
     dot.add(mix(C["leather"], C["seam"], (y - 24) / 60), cover(stub, 0.5))
     dot.add(mix(C["floodlight"], WHITE, 0.6), 0.7 * cover(abs(max(d + 4.5, x - 60)) - 0.9, 0.5))
@@ -60,7 +56,7 @@ def gold_lock(dot, x, y):
     body = rounded(x, y, 16, 42, 80, 88, 9)
     dot.add(C["night"], cover(min(bow, body) - 4))
     dot.add(mix(C["mist"], C["rim"], x / 130), cover(bow))
-    dot.add(ramp((y - 42) / 46, (0, GOLD[0]), (0.35, C["floodlight"]), (1, C["amber"])), cover(body))
+    dot.add(ramp((y - 42) / 46, (0, PALE_GOLD), (0.35, C["floodlight"]), (1, C["amber"])), cover(body))
     dot.add(mix(C["seam"], C["ink"], 0.4), cover(min(disc(x, y, 48, 60, 6), stroke(x, y, 48, 60, 48, 73, 7))))
 
 
@@ -71,18 +67,6 @@ def rise(dot, x, y):
     d = polygon(near, y, [(0, 12), (34, 48), (16, 48), (16, 82), (0, 82)]) - 2
     dot.add(mix(C["turf"], C["night"], 0.6), cover(d - 5))
     dot.add(mix(mix(C["grass"], WHITE, 0.3), C["grass"], y / 60), cover(d))
-
-
-@icon("bag_timer_icon", C["leather"])
-def bag_with_clock(dot, x, y):
-    dot.add(mix(C["seam"], C["night"], 0.3), cover(abs(disc(x, y, 42, 34, 20)) - 4))
-    d = rounded(x, y, 4, 30, 82, 82, 18)
-    dot.add(mix(C["seam"], C["night"], 0.5), cover(d))
-    dot.add(mix(mix(C["leather"], WHITE, 0.2), C["seam"], (y - 30) / 56), cover(d + 3))
-    dot.add(C["chalk"], 0.85 * cover(max(abs(y - 46) - 1.4, abs(((x + 1) % 9) - 4.5) - 2.8)) * cover(d + 8))
-    dot.add(C["night"], cover(disc(x, y, 68, 66, 26)))
-    dot.add(C["chalk"], cover(disc(x, y, 68, 66, 21.5)))
-    dot.add(C["night"], cover(line(x, y, [(68, 52), (68, 66), (78, 71)], 5)))
 
 
 # ---- white icons
@@ -211,10 +195,15 @@ def home(x, y):
     return min(roof, max(rounded(x, y, 22, 44, 74, 84, 5), -rounded(x, y, 40, 60, 56, 99, 3)))
 
 
+def cloth_and_pole(x, y):
+    """Returns the distances from the two parts of a waving flag."""
+    wave = 5 * math.sin(x / 13)
+    return max(abs(x - 52) - 32, abs(y - 34 - wave) - 20), stroke(x, y, 20, 10, 20, 88, 7)
+
+
 @glyph("Flag")
 def flag(x, y):
-    wave = 5 * math.sin(x / 13)
-    return min(max(abs(x - 52) - 32, abs(y - 34 - wave) - 20), stroke(x, y, 20, 10, 20, 88, 7))
+    return min(cloth_and_pole(x, y))
 
 
 @glyph("Star")
@@ -283,11 +272,6 @@ def style_loft(x, y):
 @glyph("StyleFast")
 def style_fast(x, y):
     return min(disc(x, y, 66, 48, 17), line(x, y, [(14, 34), (42, 34)], 7), line(x, y, [(10, 48), (42, 48)], 7), line(x, y, [(14, 62), (42, 62)], 7))
-
-
-@glyph("StyleMedium")
-def style_medium(x, y):
-    return min(disc(x, y, 62, 48, 15), line(x, y, [(18, 48), (40, 48)], 7))
 
 
 @glyph("StyleSpin")

@@ -19,7 +19,7 @@ static std::string sample(const std::string& name) {
     if (has("Title") || has("Heading")) return "A night under the lights";
     if (has("Description") || has("Message") || has("Tip")) return "Bat first and keep an eye on the slower ball.";
     if (has("Name")) return "Asha Verma";
-    if (has("Time")) return "<sprite=\"bag_timer_icon\" index=0> 2h 15m";
+    if (has("Time")) return "2h 15m";
     if (has("Soft") || has("Price") || has("Cost") || has("Pot")) return "<sprite=\"soft_currency_icon\" index=0> 1,250";
     if (has("Hard")) return "<sprite=\"hard_currency_icon\" index=0> 85";
     return "42";
