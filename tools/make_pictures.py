@@ -16,6 +16,7 @@ from tables.words import CAMPAIGN_BOXES, TEAMS, key
 from theme.pieces import PIECES, turned
 
 C = house_colours()
+# Colours of cards by rarity. File names end with these keys; "4hero" is the agreed one for beginner's cards.
 RARITIES = {"1common": C["common"], "2rare": C["rare"], "3epic": C["epic"], "4hero": C["beginner"]}
 PIECE = {piece.name: piece for piece in PIECES}
 PICTURES = {}  # by path: width, height, colour of transparent pixels, function that draws it
@@ -481,28 +482,11 @@ def ground(tone, dot, x, y, strength):
     dot.add(mix(mix(tone, C["night"], 0.36), mix(tone, WHITE, 0.26), near), strength)
 
 
-def level_plate(tone, dot, x, y):
-    d = rounded(x, y, 1, 1, 71, 71, 18)
-    dot.add(mix(tone, WHITE, 0.45), cover(d))
-    dot.add(C["night"], cover(d + 5))
-
-
-def hand(tone, is_left, dot, x, y):
-    """A bat, for left-handed or right-handed batters."""
-    level_plate(tone, dot, x, y)
-    if is_left:
-        x = 72 - x
-    dot.add(C["chalk"], cover(min(stroke(x, y, 26, 50, 42, 28, 15), stroke(x, y, 42, 28, 52, 14, 6))))
-
-
 for rarity, tone in RARITIES.items():
     picture(f"{CARDS}BordersStandard/card_border_{rarity}", 144, 160, functools.partial(frame, tone), mix(tone, C["night"], 0.45), (36, 36, 36, 46))
     picture(f"{CARDS}BordersGame/card_border_game_{rarity}", 144, 144, functools.partial(slim_frame, tone), tone, (30, 30, 30, 30))
-    picture(f"{CARDS}SpritesListForRarity/level_{rarity}", 72, 72, functools.partial(level_plate, tone), tone, (22, 22, 22, 22))
-    picture(f"{CARDS}SpritesListForRarity/left_{rarity}", 72, 72, functools.partial(hand, tone, True), tone)
-    picture(f"{CARDS}SpritesListForRarity/right_{rarity}", 72, 72, functools.partial(hand, tone, False), tone)
-# backgrounds in the colours of the two sides: the player's and the opponent's
-for side in ("mine", "theirs"):
+SIDES = ("mine", "theirs")  # frames in the colours of the player and the opponent, which templates use directly
+for side in SIDES:
     picture(f"{CARDS}BordersStandard/card_border_{side}", 144, 160, functools.partial(frame, C[side]), mix(C[side], C["night"], 0.45), (36, 36, 36, 46))
 
 
@@ -739,9 +723,7 @@ def crest(tone, way, dot, x, y):
 
 def team_flag(tone, way, dot, x, y):
     x, y = x * 0.75, y * 0.75
-    wave = 5 * math.sin(x / 13)
-    cloth = max(abs(x - 52) - 32, abs(y - 34 - wave) - 20)
-    pole = stroke(x, y, 20, 10, 20, 88, 7)
+    cloth, pole = icons.cloth_and_pole(x, y)
     dot.add(mix(tone, C["night"], 0.75), cover((min(cloth, pole) - 3) * 1.33))
     dot.add(C["chalk"], cover(pole * 1.33))
     dot.add(tone, cover(cloth * 1.33))
@@ -798,17 +780,10 @@ def write_lists():
          _softCurrencyShopSprites=[f"{SHOP}packs/coins{i}" for i in range(1, 7)])
     data("Miscellaneous/LeagueSprites/LeagueIconsObject", _spritesOrderedByID=LEAGUES)
     for path in PICTURES:
-        if path.startswith(CARDS) and "SpritesListForRarity" not in path:
+        if path.startswith(CARDS) and not path.endswith(SIDES):
             data(path, _cardSprite=path, _bigCardSprite=path)
-    lists = {"BigCardBackground": "BordersStandard/card_border_", "MiniCardBackground": "BordersStandard/card_border_",
-             "MiniCardLevelBackground": "SpritesListForRarity/level_", "CardLeftImage": "SpritesListForRarity/left_",
-             "CardRightImage": "SpritesListForRarity/right_"}
-    for name, start in lists.items():
-        data(f"{CARDS}SpritesListForRarity/{name}", _cardSprite=[f"{CARDS}{start}{rarity}" for rarity in RARITIES])
-    for side in ("mine", "theirs"):
-        data(f"{CARDS}SpritesListForRarity/{side.capitalize()}", _cardSprite=[f"{CARDS}BordersStandard/card_border_{side}"])
-    for name in ("BigCardBarFill", "MiniCardBarFill"):
-        data(f"{CARDS}SpritesListForRarity/{name}", _cardSprite=["Fill"] * len(RARITIES))
+    for name, frames in (("MiniCardBackground", RARITIES), ("Mine", ["mine"]), ("Theirs", ["theirs"])):
+        data(f"{CARDS}SpritesListForRarity/{name}", _cardSprite=[f"{CARDS}BordersStandard/card_border_{frame}" for frame in frames])
 
 
 def main():
