@@ -277,7 +277,7 @@ def live_boxes():
         yield {**row, "UnlockMinutes": float(balance.LIVE_UNLOCK.get(row["BoxType"], row["UnlockMinutes"]))}
 
 
-def campaign_boxes(partner, card_growth=balance.CAMPAIGN_BAG_GROWTH, most=balance.CAMPAIGN_BAG_MOST):
+def campaign_boxes(card_growth=balance.CAMPAIGN_BAG_GROWTH, most=balance.CAMPAIGN_BAG_MOST, has_hindi_names=True):
     identity = 10520
     most_cards, most_rare, most_epic = most
     for i, ((name, hindi), (coins, gems, total, rare, epic)) in enumerate(zip(words.CAMPAIGN_BOXES, balance.CAMPAIGN_BAGS)):
@@ -286,7 +286,7 @@ def campaign_boxes(partner, card_growth=balance.CAMPAIGN_BAG_GROWTH, most=balanc
             low, more = coins * coins_at(order, balance.COIN_GROWTH), 1 + card_growth * (order - 1)
             content = ((nice(low), nice(low * 1.3)), gems, min(most_cards, round(total * more) + additional),
                        min(most_rare, round(rare * more)), min(most_epic, int(epic * more)))
-            yield bag(15 + i, order, content, both(name, hindi) if partner else name, BoxSkin=words.key(name), Style="lantern", ID=identity)
+            yield bag(15 + i, order, content, both(name, hindi) if has_hindi_names else name, BoxSkin=words.key(name), Style="lantern", ID=identity)
             identity += 1
 
 
@@ -646,7 +646,7 @@ def built_in():
         add_table(tables, "constants", constants(partner))
         add_table(tables, "hardCurrency", hard_currency(prefix))
         add_table(tables, "rewardOffers", reward_offers(prefix))
-        add_table(tables, "campaignBoxes", campaign_boxes(partner))
+        add_table(tables, "campaignBoxes", campaign_boxes(has_hindi_names=partner))  # agreed: only English names in the standard edition
         # Agreed: the standard edition has the levels of a fourth cup that it lacks, and the partner's edition has only these levels.
         add_table(tables, "campaign", cups if partner else cups[:3])
         add_table(tables, "campaignLevels", [row for row in levels if row["CampaignId"] == 4] if partner else levels)
@@ -665,7 +665,7 @@ def view_tables():
         "Game/Batter/Characters", "Game/Bowler/BowlerCharacters", f"{sprites}/CollectedCardVisual", f"{sprites}/CardStyles"))
     add_table("tables/view", "Stadiums_Game", [{"Level": i - 1 if i <= balance.ACTIVE_STADIUMS else 0, "ID": i} for i in LEVELS])
     add_table("tables/view", "Boxes_Game", [{"AnimationSkinName": "", "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in boxes()])
-    add_table("tables/view", "CampaignBoxes_Game", [{"AnimationSkinName": row["BoxSkin"], "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in campaign_boxes(False)])
+    add_table("tables/view", "CampaignBoxes_Game", [{"AnimationSkinName": row["BoxSkin"], "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in campaign_boxes()])
     add_table("tables/view", "CardCharacters_Game", [
         {"BowlerCharacter": bowlers(card["BowlerObjString"]), "BatterCharacter": batters(card["BatterObjString"]),
          "CardVisualCollected": pictures(card["CardVisualString"]), "BowlingStyle": styles(card["BowlingStyleString"]),
@@ -720,7 +720,7 @@ def remote():
         add_table(target, "stadiums", live_stadiums())
         add_table(target, "constants", live_constants(is_partner))
         add_table(target, "boxes", live_boxes())
-        add_table(target, "campaignBoxes", campaign_boxes(is_partner, balance.LIVE_CAMPAIGN_BAG_GROWTH, (math.inf,) * 3))
+        add_table(target, "campaignBoxes", campaign_boxes(balance.LIVE_CAMPAIGN_BAG_GROWTH, (math.inf,) * 3))
         add_table(target, "boxCurrency", live_box_currency())
         add_table(target, "rewardOffers", live_reward_offers(prefix))
         add_table(target, "leagues", live_leagues())

@@ -595,9 +595,12 @@ TEST_F(TablesTest, EveryCampaignOfTheScheduleCanBeEntered) {
                     EXPECT_NE(pictures.find("CharacterString = " + level->Character + "\n"), pictures.npos) << level->Character;
                     for (const char* end : {".png", "_flag.png"})
                         EXPECT_TRUE(std::filesystem::exists("content/pictures/Teams/" + level->Character + end));
-                    for (const auto& stadium : tables.AllStadiums)
-                        EXPECT_TRUE(GachaUtility::GetBox(level->RewardBoxType, static_cast<int>(stadium->Order), level->RewardBoxSkin))
-                            << level->ID << " at " << stadium->Order;
+                    for (const auto& stadium : tables.AllStadiums) {
+                        const auto bag = GachaUtility::GetBox(level->RewardBoxType, static_cast<int>(stadium->Order), level->RewardBoxSkin);
+                        ASSERT_TRUE(bag) << level->ID << " at " << stadium->Order;
+                        const auto name = [&](const char* language) { return LocalizationManager::ExtractTranslation(bag->_BoxName, language); };
+                        EXPECT_TRUE(!isRemote || name("en") != name("hi")) << bag->ID << " has no Hindi name";
+                    }
                 }
                 EXPECT_LE(index, 20u) << "a campaign has more levels than its map can show";
             }
