@@ -239,11 +239,11 @@ def draw(deliveries, file):
     wide, high, gap = 380, 150, 14
     columns = 2
     across = 3 * (wide + gap) + 20
-    lines = -(-len(families) // columns)
-    picture = Picture(columns * across, lines * (high + gap) + gap)
+    rows = -(-len(families) // columns)
+    picture = Picture(columns * across, rows * (high + gap) + gap)
     for i, ((speed, kind, length), members) in enumerate(sorted(families.items())):
-        left, top = (i // lines) * across + gap, (i % lines) * (high + gap) + gap
-        print(f"column {i // lines + 1}, line {i % lines + 1}: {speed} {kind} {length}, at the bat "
+        left, top = (i // rows) * across + gap, (i % rows) * (high + gap) + gap
+        print(f"column {i // rows + 1}, row {i % rows + 1}: {speed} {kind} {length}, at the bat "
               f"{HAND_HEIGHT * at(height(members[0]), BAT):.2f} m high")
         colours = {"MIDL": (220, 40, 40), "OFFS": (40, 80, 220)}
         heights = [((lambda time, keys=height(one): HAND_HEIGHT * at(keys, time)), colours[one.line]) for one in members]

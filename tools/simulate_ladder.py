@@ -123,7 +123,7 @@ class Player:
     def add_bag(self, order):
         if len(self.slots) == SLOTS:
             return
-        if self.won < 4:  # the bags of a new player
+        if self.won < 4:  # the bags of a new player, two of them for his first win
             if self.won == 0:
                 self.slots.append([BAGS[7, 1], None])
             self.slots.append([BAGS[8, min(2, order)], None])

@@ -70,7 +70,7 @@ static uint64_t compiled(void) {
     return sum;
 }
 
-/// Prints the shader's defines and first lines, by which it can be found in src/engine/render.
+/// Prints the shader's defines and the first line of its `main`, by which it can be found in src/engine/render.
 static void tellLook(void) {
     static char text[1 << 16];
     GLint program;

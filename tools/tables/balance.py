@@ -43,7 +43,7 @@ LIVE_COIN_BAG = (1, {1: 150, 2: 600, 3: 2000, 4: 6000, 5: 16000, 6: 40000, 7: 12
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
 
-# Kinds of the bags for won matches, in random order. After a hundred bags, the list starts again.
+# Kinds of the bags for won matches. The game shuffles this list, and again after each hundred bags.
 BAG_CYCLE = [3 if i == 50 else 2 if i % 4 == 0 else 1 for i in range(1, 101)]
 FREE_BAG = 240        # minutes until the next free bag
 CROWN_BAGS = 2        # highest number of Crown Bags that a player can open per day
