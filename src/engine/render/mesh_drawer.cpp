@@ -245,9 +245,9 @@ void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     const Vector3 a = Cross(y, z) * side, b = Cross(z, x) * side, c = Cross(x, y) * side;
     const float turn[9] = {a.X, a.Y, a.Z, b.X, b.Y, b.Z, c.X, c.Y, c.Z};
     glUniformMatrix3fv(look.Turn, 1, GL_FALSE, turn);
-    const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // left-handed cricketers are mirrored
+    const bool hasMirroredBones = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // left-handed cricketers are mirrored
     // Doesn't change `glFrontFace` for mirrored meshes, because older phones would compile the shader again.
-    glCullFace((side < 0) != isMirrored ? GL_FRONT : GL_BACK);
+    glCullFace((side < 0) != hasMirroredBones ? GL_FRONT : GL_BACK);
     if (draw.Bones.empty()) return;
     float rows[MostJoints * 12];
     const std::size_t count = std::min<std::size_t>(draw.Bones.size(), MostJoints);
@@ -263,9 +263,9 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
     const Colour tint = material.Get<Colour>("_Tint"); // for a rope, only the colour of its glow
     Gl::Set(look.Tint, isRope ? draw.Tint : draw.Tint * tint);
     Gl::Set(look.UvPlace, Vector4{material.TextureScale.X, material.TextureScale.Y, material.TextureOffset.X, material.TextureOffset.Y});
-    const float zing = material.Number("_Zing") * (0.45f + 0.25f * std::sin(_time * 18)),
-                bright = isRope ? material.Number("_Brightness") * 0.25f : 0;
-    Gl::Set(look.Glow, isRope ? Vector4{tint.R * bright, tint.G * bright, tint.B * bright, 0} : Vector4{zing, zing * 0.7f, zing * 0.25f, 0});
+    const Colour glow = isRope ? tint : Colour{1, 0.7f, 0.25f};
+    const float strength = isRope ? material.Number("_Brightness") * 0.25f : material.Number("_Zing") * (0.45f + 0.25f * std::sin(_time * 18));
+    Gl::Set(look.Glow, Vector4{glow.R * strength, glow.G * strength, glow.B * strength, 0});
     glUniform1f(look.Time, _time);
     // Each of these groups belongs to few looks. The other shaders don't use its uniforms, so their locations are -1.
     if (look.Amplitude >= 0) {
@@ -300,9 +300,9 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
     Look& look = *seen.How;
     const Material& material = materialOf(*seen.Draw);
     look.Shaders.Use();
-    Matrix4 there = toScreen;
-    there.M[14] += _depth * material.Number("_Nearer");
-    Gl::Set(look.ToScreen, there);
+    Matrix4 nearer = toScreen;
+    nearer.M[14] += _depth * material.Number("_Nearer"); // changes only the depth, not the position on the screen
+    Gl::Set(look.ToScreen, nearer);
     if (std::exchange(look.LitInFrame, _frame) != _frame) {
         const Light light = seen.Draw->Bones.empty() ? _light : onCricketers(_light);
         Gl::Set(look.Sun, light.Sun);
