@@ -83,8 +83,9 @@ void GlPainter::dropLast() {
     _last = 0;
 }
 
+/// Draws the previous screen, which a slanting line of light sweeps away. A cross-fade between two screens would look confusing.
 void GlPainter::drawLast() {
-    if (!_sweeping) // a slanting line of light sweeps the old screen away; a cross-fade between two screens would look confusing
+    if (!_sweeping)
         _sweeping.emplace("", Covering, R"(
 precision highp float;
 uniform sampler2D uLast;

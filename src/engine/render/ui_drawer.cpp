@@ -18,7 +18,6 @@ void main() {
     gl_Position = vec4(aPosition / uScreen * 2.0 - 1.0, 0.0, 1.0);
 })";
 
-// Uses sharper mipmaps than the default, because images are mostly shown at half their size.
 constexpr const char* FragmentShader = R"(
 precision highp float; // mediump is too imprecise for positions in large textures
 uniform sampler2D uPicture;
@@ -31,7 +30,7 @@ void main() {
 #ifdef LETTERS
     vec4 colour = vTint * texture(uPicture, vUv).r;
 #else
-    vec4 colour = vTint * texture(uPicture, vUv, -0.5);
+    vec4 colour = vTint * texture(uPicture, vUv, -0.5); // -0.5: sharper mipmaps, because images are mostly shown at half their size
 #endif
 #ifdef GREYED
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
