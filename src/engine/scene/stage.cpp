@@ -192,7 +192,7 @@ void Stage::late() {
     for (std::size_t i = 0, end = _steppingLate.size(); i < end; ++i) {
         Component& one = *_steppingLate[i];
         if (!one._shown || !one._enabled) continue;
-        App::Guard([&] { one.OnLateFrame(); });
+        App::Guard([&] { one.OnLateFrame(); }); // comes before `OnStart` if the component was added after `frame` began
         _hasIdle |= !one._hasLateFrames;
     }
 }
