@@ -125,7 +125,7 @@ void PointerRouter::moved(Finger& finger, Vector2 position) {
     finger.Now.Position = position;
     hover(finger, Surface::Current().At(position));
     if (!finger.Drag) beginDrag(finger);
-    if (finger.Drag) send(finger.Drag, PointerKind::Drag, finger.Now);
+    send(finger.Drag, PointerKind::Drag, finger.Now);
 }
 
 void PointerRouter::beginDrag(Finger& finger) {
