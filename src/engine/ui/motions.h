@@ -18,7 +18,7 @@ private:
     double _since = -1; // time of the first frame after the object was shown; -1: no such frame yet
 };
 
-/// Fades in when shown, and out when hidden.
+/// Fades in when shown, and out when hidden or destroyed.
 class Fades : public Widget {
 public:
     void OnShow() override { _since = -1; }
@@ -114,7 +114,7 @@ private:
     double _since = -1;
 };
 
-/// Flies to its position when shown and disappears there, like a coin into a purse.
+/// Flies to its position when shown and disappears there, like a coin into a purse. Touches don't end the flight.
 class Flies : public Widget {
 public:
     void OnShow() override { _since = -1; }
