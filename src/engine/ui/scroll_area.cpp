@@ -18,8 +18,8 @@ constexpr float Give = 0.55f; // movement of the content per movement of the fin
 /// Returns how far the content moves beyond its end if the finger has pulled by `over` canvas units beyond this end. The content moves less than the
 /// finger, and never more than the viewport's length.
 float stretched(float over, float length) { return over * Give / (1 + std::abs(over) * Give / length); }
-/// The inverse of `stretched`: returns how far the finger must pull.
-float pulled(float stretched, float length) { return stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / Give; }
+/// The inverse of `stretched`: returns how far the finger must pull to move the content by `beyond`. The limit 0.95 avoids a division by 0.
+float pulled(float beyond, float length) { return beyond / (1 - std::min(std::abs(beyond) / length, 0.95f)) / Give; }
 
 }
 
@@ -90,7 +90,7 @@ void ScrollArea::SetScrollPosition(Vector2 position) {
     _speed = {};
     const Vector2 before = place();
     move(room.On - (room.On - room.Back) * position);
-    _from += place() - before;
+    _from += place() - before; // a drag in progress continues from the new position
 }
 
 void ScrollArea::move(Vector2 way) {
