@@ -324,7 +324,7 @@ void Particles::OnFrame(float seconds) {
 
 /// Adds a curled piece of paper that rotates and shines when it faces the sun.
 static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour tint) {
-    const float turn = age * 7 + size * 90, tumble = turn * 0.7f;
+    const float turn = age * 7 + size * 90, tumble = turn * 0.7f; // `size`: so that each piece begins at another angle
     const Vector3 right{std::cos(turn), 0, std::sin(turn)}, up{-right.Z * std::sin(tumble), std::cos(tumble), right.X * std::sin(tumble)},
         out = Cross(right, up);
     std::uint32_t last = 0;

@@ -101,7 +101,8 @@ private:
     enum class Kind { Bit, Star, Rising, Cloud };
     struct Piece {
         Vector3 Place, Speed;
-        float Age, Life, Size;
+        float Age, Life;
+        float Size; // random for bits, so it also lets each bit rotate and flicker differently
         Colour Tint;
         Kind Is = Kind::Bit;
     };
