@@ -116,7 +116,7 @@ struct PhysicsWorld::State {
     }
     /// Physics pauses after this many steps without movement, until a body changes.
     static constexpr int StepsToRest = 10;
-    void SeeIfQuiet() {
+    void UpdateQuiet() {
         const auto isStill = [](const auto& one) {
             const Body& body = one.second;
             return !body.MovesFreely() || (body.Rigid->getLinearVelocity().length2() < 1e-4f && body.Rigid->getAngularVelocity().length2() < 1e-2f);
@@ -303,7 +303,7 @@ std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
     _state->FindVolumes(found); // even at rest, because code may have moved a volume
     if (!isAtRest) {
         _state->FindCollisions(touching, found);
-        _state->SeeIfQuiet();
+        _state->UpdateQuiet();
     }
     std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
     std::vector<Notice> notices;
