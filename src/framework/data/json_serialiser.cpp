@@ -18,7 +18,7 @@ template <class T> std::string fractionText(T value) {
     return text.find_first_of(".E") == std::string::npos ? text + ".0" : text;
 }
 
-/// The value in error messages and dictionaries.
+/// The value in error messages and dictionaries; empty for null.
 std::string shown(const Engine::JsonToken& token) { return token.Kind == JsonKind::Null ? "" : token.Text; }
 
 }

@@ -77,9 +77,9 @@ Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter
 /// Called when the loading of a screen has ended. Sets the value of the future, or, if loading has failed, deletes the presenter and the future.
 void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
     if (IsDeleted()) return;
-    if (presenter->HasLoaded()) return future->SetValue(presenter);
     DeleteUnlessLoaded(*presenter);
-    future->Delete();
+    if (presenter->HasLoaded()) future->SetValue(presenter);
+    else future->Delete();
 }
 
 void ScreenController::DeleteUnlessLoaded(IScreenPresenter& presenter) {
