@@ -214,6 +214,16 @@ TEST_F(Collection, ACardIsntMarkedAsNewAfterThePlayerHasOpenedIt) {
     EXPECT_FALSE(mark.IsActiveInScene());
 }
 
+TEST_F(Collection, ACardThatAnotherSaveLacksLosesTheMarksForTheTeamAndForNewCards) {
+    const auto card = tile().Child("Card");
+    card.Child("InTeam").SetActive(true);
+    EXPECT_TRUE(card.Child("New").IsActiveInScene());
+    cards().OwnedCards.Remove(Card);
+    reopenScreen();
+    EXPECT_FALSE(card.Child("InTeam").IsActiveInScene());
+    EXPECT_FALSE(card.Child("New").IsActiveInScene());
+}
+
 /// Cards of the team are visible without scrolling.
 TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
     const auto positionAfterReopening = [] {

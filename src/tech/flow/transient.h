@@ -71,6 +71,7 @@ public:
     static Ref<Transient> DeletedTransient();
     /// Number of objects, excluding deleted ones.
     static std::size_t Count();
+    /// Returns the id that the next object will get, without reserving it.
     static std::uint32_t GetNextID();
     /// All objects of a type that aren't deleted, in order of creation.
     template <class T> static std::vector<Ref<T>> IterateOverTransients() {
@@ -136,11 +137,7 @@ public:
     /// False once the object is deleted. The object can still be accessed until it is freed, at the beginning of the next `Service::UpdateAll`.
     bool Exists() const {
         const auto target = _target.lock();
-        if (!target) return false;
-        if constexpr (std::derived_from<T, Transient>)
-            return !target->IsDeleted();
-        else
-            return true;
+        return target && !target->IsDeleted();
     }
     explicit operator bool() const { return Exists(); }
     Ref<T> Get() const { return _target.lock(); } // null if freed

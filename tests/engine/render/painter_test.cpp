@@ -235,7 +235,7 @@ TEST_F(PainterTest, DistantObjectsFadeIntoTheColourOfTheHorizon) {
     EXPECT_GT(greenAt(200, true), 0.6f);
 }
 
-/// The middle of each paper used to be moved beyond its centre, which turned the paper into a long strip.
+/// The shader must move each vertex in proportion to its distance from the paper's centre. Otherwise, the paper would become a long strip.
 TEST_F(PainterTest, PaperIsShrunkButNotDistortedCloseToTheCamera) {
     const auto object =
         Scenes::Create(Template::Read("Confetti\n  Particles\n    Burst = 9\n    Life = 9\n    Speed = 0\n    Gravity = 0\n    Size = 1\n", "test"));

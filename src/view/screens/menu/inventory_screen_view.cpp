@@ -3,7 +3,6 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/grid.h"
 #include "logic/data/base_save_player_data.h"
-#include "logic/data/consumable_manager.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/shop/card_sale.h"
@@ -66,7 +65,7 @@ void InventoryScreenView::PostLoad() {
     On(_detail->CardPutInDeck, [this] {
         AudioManager::PlayInSection(AudioKey::ui_card_buy_01);
         update();
-        if (cards()->GetNumberOfCardsThatAreNew() > 0) showNewCard(); // scrolls to the next new card, which may be outside the visible part
+        if (cards()->GetNumberOfCardsThatAreNew() > 0) scrollToCardToShow(); // scrolls to the next new card, which may be outside the visible part
     });
     On(_detail->PopupClosed, [this] {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
@@ -106,13 +105,13 @@ void InventoryScreenView::EnteredScreen() {
         groups[i]->tipText->SetValue(all[i]->TipText());
     }
     update();
-    showNewCard();
+    scrollToCardToShow();
 }
 
 // ---- updates
 
 /// Scrolls to the card that the player probably looks for. If there is none, shows the top of the list, with the deck.
-void InventoryScreenView::showNewCard() {
+void InventoryScreenView::scrollToCardToShow() {
     if (const auto card = cardToShow()) scrollTo(card->SceneObject);
     else layout<InventoryScreenLayout>().List->SetScrollPosition({0, 1});
 }
@@ -171,11 +170,12 @@ void InventoryScreenView::update() {
         const auto* owned = cards()->OwnedCards.Find(id);
         if (owned) {
             showOwned(*view, **owned);
-            view->ActivateSelectedState((*owned)->IsInDeck);
         } else {
             view->SetupCard(id, 0, false);
             view->Layout().CardLevelObject->SetActive(false);
+            view->Layout().CardJustEarnedObject->SetActive(false); // still shown if the card was new in another save
         }
+        view->ActivateSelectedState(owned && (*owned)->IsInDeck);
         view->SetMaterial(owned ? nullptr : layout<InventoryScreenLayout>().GreyscaleTintMaterial.Get());
         view->Layout()._CardCountFillBar->Object().SetActive(owned != nullptr);
         view->Layout().CardOnSaleObject->SetActive(_onSale.contains(id));

@@ -40,7 +40,7 @@ private:
     void makeGroup(InventoryGroupLayout& group, std::uint32_t category);
     Ref<BaseCardView> makeCard(const Engine::SceneObject& place, void (InventoryScreenView::*clicked)(std::uint32_t));
     void update();
-    void showNewCard();
+    void scrollToCardToShow();
     Ref<BaseCardView> cardToShow() const;
     void scrollTo(const Engine::SceneObject& card);
     void onCardClicked(std::uint32_t cardID);

@@ -94,7 +94,7 @@ void LevelSelectScreenView::PostLoad() {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
         BackButtonPressed.Raise();
     });
-    On(parts.SocialButton->Clicked, [this] {
+    On(parts.SocialButton->Clicked, [this] { // agreed, but the template hides this button, because the bottom bar has the same one
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
         Section->TransitionToScreen(FrontEndScreenType::SocialLeaderboard);
     });
