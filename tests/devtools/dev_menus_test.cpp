@@ -210,7 +210,7 @@ TEST_F(DevMenusTest, AMatchContinuesAfterTheDeveloperMenusButtonsWerePressed) {
         const auto& runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
         return runner ? runner->GameModel.CurrentTurn : 0;
     };
-    ASSERT_TRUE(Ui::StepUntil([&] { return currentBall() > 0; }, 60));
+    ASSERT_TRUE(Ui::StepUntil([&] { return currentBall() == 2; }, 90)); // the first ball was played
     toggleMenu();
     pressBattingButtons();
     toggleMenu();

@@ -38,6 +38,7 @@
 #include <gtest/gtest.h>
 #include <map>
 #include <set>
+#include <unistd.h>
 
 /// Runs the whole game on a new phone, as the program does, but without drawing. Tests press its buttons with `Engine::Ui`. A test fails if the
 /// console reports an exception, or if an object still exists after the game has ended.

@@ -206,7 +206,7 @@ TEST_F(MatchTest, ANotificationCallsBackAPlayerWhoLeavesDuringAnOver) {
     }
 }
 
-/// The player doesn't get the entry fee back. At the next start, the game reports the lost match.
+/// The player doesn't get the entry fee back, and the loss is recorded.
 TEST_F(MatchTest, AMatchIsLostIfTheAppIsClosed) {
     StartInMenu();
     // a player can lose only trophies that he has won at the same stadium
@@ -255,6 +255,7 @@ TEST_F(MatchTest, AnExceptionDuringTheWaitBeforeASuperBallEndsOnlyThisBall) {
     PlayFor(0.2);
     EXPECT_TRUE(fault.HasHappened());
     EXPECT_TRUE(ball->HasValueBeenSet) << "the match still waits for the ball's score";
+    EXPECT_TRUE(IsRunning()) << "the exception has ended the match";
     Faults.clear();
 }
 

@@ -12,8 +12,8 @@ from cricketer.vectors import add, angles, cross, mix, on_circle, steps, sub, ti
 FIST_RADIUS, FIST_HALF = 0.052, 0.050  # FIST_HALF: half its width along z
 # A bent finger around the axis: angle in degrees, share of the radius.
 BENT_FINGER = [(212, 0.80), (166, 0.97), (124, 0.95), (74, 1.0), (30, 0.98), (-12, 0.88), (-48, 0.62)]
-# Fingers and the furrows between them, from the little finger: share of the radius, and whether this is a furrow.
-FINGERS_AND_FURROWS = [(0.70, True), (0.88, False), (0.83, True), (0.97, False), (0.89, True), (1.0, False), (0.88, True), (0.94, False), (0.74, True)]
+# Share of the radius, from the little finger: alternately a furrow and a finger.
+FURROWS_AND_FINGERS = [0.70, 0.88, 0.83, 0.97, 0.89, 1.0, 0.88, 0.94, 0.74]
 
 
 def gloves():
@@ -36,9 +36,9 @@ def add_fist(part):
         return (FIST_RADIUS * share * math.cos(turn), FIST_RADIUS * share * math.sin(turn), z)
 
     rows = []
-    for (reach, is_furrow), across in zip(FINGERS_AND_FURROWS, steps(len(FINGERS_AND_FURROWS))):
+    for i, (reach, across) in enumerate(zip(FURROWS_AND_FINGERS, steps(len(FURROWS_AND_FINGERS)))):
         rows.append([part.point(place(degrees, reach * share, FIST_HALF * across)) for degrees, share in BENT_FINGER])
-        if is_furrow:
+        if i % 2 == 0:
             part.darken(rows[-1], 0.62)
     for below, above in zip(rows, rows[1:]):
         part.band(below, above, "Pad", closed=False, outside=(0, 1, 0))

@@ -2,12 +2,13 @@
 #include "engine/core/console.h"
 #include <cerrno>
 #include <charconv>
+#include <utility>
 
 namespace Engine {
 
 namespace {
 
-double scaled(double value, int decimals, double (*round)(double)) {
+double rounded(double value, int decimals, double (*round)(double)) {
     const double scale = std::pow(10.0, decimals);
     const double result = round(value * scale) / scale;
     return std::isfinite(result) ? result : value; // infinite: `value` is so large that it has no decimals
@@ -81,8 +82,8 @@ std::pair<std::size_t, char32_t> decode(std::string_view text) {
 
 }
 
-double RoundHalfToEven(double value, int decimals) { return scaled(value, decimals, [](double v) { return std::nearbyint(v); }); }
-double RoundHalfAway(double value, int decimals) { return scaled(value, decimals, [](double v) { return std::round(v); }); }
+double RoundHalfToEven(double value, int decimals) { return rounded(value, decimals, [](double v) { return std::nearbyint(v); }); }
+double RoundHalfAway(double value, int decimals) { return rounded(value, decimals, [](double v) { return std::round(v); }); }
 
 std::string ToText(float value) { return shortest(value); }
 std::string ToText(double value) { return shortest(value); }
@@ -233,18 +234,12 @@ std::string Fill(std::string_view pattern, const std::vector<std::string>& value
         pattern.remove_prefix(open);
         const auto close = pattern.find('}');
         if (close == std::string_view::npos) return text += pattern;
-        const auto inner = pattern.substr(1, close - 1);
-        const auto colon = inner.find(':');
-        const auto index = ParseInt(inner.substr(0, colon));
-        if (!index || *index < 0 || static_cast<std::size_t>(*index) >= values.size()) {
+        const auto index = ParseInt(pattern.substr(1, close - 1));
+        if (index && *index >= 0 && std::cmp_less(*index, values.size())) {
+            text += values[static_cast<std::size_t>(*index)];
+        } else {
             if (index) Console::Write(LogKind::Warning, "No value for placeholder " + std::string(pattern.substr(0, close + 1)));
             text += pattern.substr(0, close + 1);
-        } else {
-            std::string value = values[static_cast<std::size_t>(*index)];
-            // The zeros in "{1:00}" are the minimum number of digits.
-            const std::size_t digits = colon == std::string_view::npos ? 0 : inner.size() - colon - 1;
-            if (value.size() < digits) value.insert(0, digits - value.size(), '0');
-            text += value;
         }
         pattern.remove_prefix(close + 1);
     }

@@ -51,7 +51,7 @@ std::string ToUpper(std::string_view text);
 
 /// Replaces each occurrence of `part`.
 std::string Replaced(std::string text, std::string_view part, std::string_view by);
-/// Replaces "{0}", "{1:00}" and so on. A placeholder without a value remains in the text and is logged.
+/// Replaces "{0}", "{1}" and so on. A placeholder without a value remains in the text and is logged.
 std::string Fill(std::string_view pattern, const std::vector<std::string>& values);
 
 }

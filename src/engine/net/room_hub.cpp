@@ -200,11 +200,11 @@ private:
     }
     bool hasRoom() const override { return !_lastRoom.expired(); }
     void connect(bool intoRoom) override {
-        unlessDropped([this, room = intoRoom ? _lastRoom.lock() : nullptr] {
+        unlessDropped([this, intoRoom] {
             _stage = Stage::Master;
             tell([](RoomListener& one) { one.OnConnected(); });
-            if (!room) return tell([](RoomListener& one) { one.OnMasterReached(); });
-            if (seatIn(*room)) return enter(room);
+            if (!intoRoom) return tell([](RoomListener& one) { one.OnMasterReached(); });
+            if (const auto room = _lastRoom.lock(); room && seatIn(*room)) return enter(room);
             tell([](RoomListener& one) { one.OnJoinFailed(NoMatchFound, "The room is gone"); });
             tell([](RoomListener& one) { one.OnMasterReached(); });
         });

@@ -63,7 +63,7 @@ TEST(Text, InvalidBytesAreReplacedAndValidTextIsKept) {
     EXPECT_EQ(ValidUtf8("\xE2\x80"), "\uFFFD\uFFFD");
 }
 
-TEST(Text, PlaceholdersAreReplacedByTheirValues) { EXPECT_EQ(Fill("{1} of {0} {2} {x} {0:000}", {"5", "3"}), "3 of 5 {2} {x} 005"); }
+TEST(Text, PlaceholdersAreReplacedByTheirValues) { EXPECT_EQ(Fill("{1} of {0} {2} {x}", {"5", "3"}), "3 of 5 {2} {x}"); }
 
 TEST(DateTimes, DatesSurviveFormattingAndInvalidDatesAreRefused) {
     const DateTime moment(2024, 2, 29, 23, 59, 58);

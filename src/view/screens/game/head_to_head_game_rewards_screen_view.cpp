@@ -52,7 +52,7 @@ static const Sample unlockedStadium(GameScreenType::GameRewards, "stadium", [] {
 });
 
 Ref<Logic::IGameRewardsScreenView> GameRewardScreenViewFactory::Create(Logic::GameSection& section) {
-    const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings; // null in most samples
+    const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings; // null in some samples
     if (!settings || settings->Mode.UsesHeadToHeadRules()) return Tech::New<HeadToHeadGameRewardsScreenView>(section);
     if (settings->Mode.UsesSinglePlayerRules()) return Tech::New<LimitedAttemptRewardsScreenView>(section);
     throw std::logic_error("Game Rewards Screen View : " + Engine::NameOf(settings->Mode.Type));

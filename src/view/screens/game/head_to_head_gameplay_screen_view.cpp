@@ -24,7 +24,7 @@ Tech::AssetKey HeadToHeadGameplayScreenView::TemplateKey() const {
 }
 
 Ref<GameplayScreenView> GameplayScreenViewFactory::Create(Logic::GameSection& section) {
-    const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings; // null in most samples
+    const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings; // null in some samples
     if (!settings || settings->Mode.UsesHeadToHeadRules()) return Tech::New<HeadToHeadGameplayScreenView>(section);
     if (settings->Mode.UsesSinglePlayerRules()) return Tech::New<LimitedAttemptGameplayScreenView>(section);
     throw std::logic_error("Gameplay Screen View : " + Engine::NameOf(settings->Mode.Type));

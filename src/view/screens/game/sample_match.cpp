@@ -86,8 +86,9 @@ void playOvers(const SampleMatch& sample, Side& me, Side& other, Logic::GameScre
         match.ScoreModel->StartOver();
         const auto play = [&](const Side& side, const std::vector<int>& balls) {
             for (const int runs : balls) {
-                match.ScoreModel->AddScoreForPlayer(*side.PlayerData, {runs < 0 ? Logic::RoundScore::LowestScore : runs, runs < 0});
-                if (&side == &me) screen.StatsTrackingData.HighestMatchScore += std::max(0, runs);
+                const Logic::RoundScore score{runs < 0 ? Logic::RoundScore::LowestScore : runs, runs < 0};
+                match.ScoreModel->AddScoreForPlayer(*side.PlayerData, score);
+                if (&side == &me) screen.StatsTrackingData.HighestMatchScore += score.Score;
             }
         };
         play(me, over.Mine);
@@ -194,6 +195,7 @@ Ref<Logic::ClientGameRunner> NewSampleMatch(Ref<Logic::GameSettings> settings, R
         settings, server, Logic::GameRunnerSettings{"sample", {me, other}, me, std::make_shared<Logic::GameLogger>()}, "Sample match");
     match->AddDependant(server);
     Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner = match;
+    Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = settings; // decides whether the screens of an event open
     return match;
 }
 

@@ -36,7 +36,7 @@ void ShowGround(Engine::Ref<Tech::Transient> screen, Engine::Ref<Tech::Scope> sc
 
 /// A finished match with given results, for samples of the screens after a match.
 struct SampleMatch {
-    /// Runs of each ball; -1: a wicket.
+    /// Runs of each ball; -1: a wicket. A seventh ball is a super ball.
     struct Over {
         std::vector<int> Mine, Theirs;
     };
