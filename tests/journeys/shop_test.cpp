@@ -508,6 +508,15 @@ TEST_F(Shop, TheContentsOfAnOfferCanBeViewedButNotBoughtSeparately) {
     EXPECT_FALSE(detail.Active());
 }
 
+TEST_F(Shop, TheKitBagOfAnOfferDoesntOpenInTheMenuIfThePlayerLeavesTheShopWhileItLoads) {
+    StartInMenu();
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
+    open();
+    touchAll({Offer + "/Parts/Row/Part1/InfoButton", "HomeButton"});
+    ASSERT_TRUE(WaitFor(FrontEndScreenType::MainMenu));
+    EXPECT_FALSE(WaitFor(PopUpScreenType::Gacha, 1));
+}
+
 /// The player taps the offer's kit bag and its price at the same time, so the bag's pop-up is still loading when the purchase begins.
 TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     StartInMenu();

@@ -109,7 +109,7 @@ void BundleItemView::changeOffer(int by) {
 
 void BundleItemView::Update() {
     Service::Update();
-    if (_offers.empty() || !_layout.Exists() || !_layout->Object().IsActiveInScene()) return;
+    if (_offers.empty() || !isVisible()) return;
     updatePurchaseState();
     const auto left = Logic::Offers::TimeLeft(*Current());
     if (left > Engine::TimeSpan{}) return _layout->TimerText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
@@ -199,7 +199,8 @@ std::string BundleItemView::sash() const {
 }
 
 void BundleItemView::showKitBag() {
-    On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [offer = Current()](const Ref<Logic::GachaPopUpPresenter>& popUp) {
+    On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [this, offer = Current()](const Ref<Logic::GachaPopUpPresenter>& popUp) {
+        if (!isVisible()) return; // the player has left the shop or closed the offers' pop-up
         if (!Globals::PopUps->CanGiveWay()) return; // the player has tapped the price meanwhile, and is waiting for the store
         popUp->Setup(*offer);
         if (Globals::PopUps->IsShowingPopUp()) Globals::PopUps->ShowInFront(popUp);

@@ -69,6 +69,7 @@ public:
 
 private:
     void Start() override;
+    bool isVisible() const { return _layout.Exists() && _layout->Object().IsActiveInScene(); }
     void changeOffer(int by);
     void showCurrent();
     void setupParts();
