@@ -98,11 +98,6 @@ void BaseCardView::showName(const std::string& name) {
     for (const auto* text : {&_layout->_CardNameText, &_layout->_CardNameTextLeft, &_layout->_CardNameTextRight}) write(*text, name);
 }
 
-void BaseCardView::showLevel(std::uint32_t level) {
-    show(_layout->CardLevelObject, true);
-    write(_layout->_CardLevelText, std::to_string(level));
-}
-
 void BaseCardView::SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool cardDetails) {
     const auto& parts = *_layout;
     const auto& joined = *GameGlobals::MetaData->CardCharacterData.At(cardID);
@@ -119,8 +114,8 @@ void BaseCardView::SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool
     const bool isStarter = card.CardRarity == CardRarity::Starter;
     show(parts.StarterText, isStarter);
     show(parts.LevelPanel, !isStarter);
-    if (isStarter) show(parts.CardLevelObject, false);
-    else showLevel(cardLevel);
+    show(parts.CardLevelObject, !isStarter);
+    if (!isStarter) write(parts._CardLevelText, std::to_string(cardLevel));
 
     const bool isBowler = card.CardCategory >= CardCharacterCategory::Bowling_Allrounders;
     showStyle(cardID, isBowler);

@@ -115,7 +115,6 @@ protected:
 private:
     void readLayout();
     void showName(const std::string& name);
-    void showLevel(std::uint32_t level);
     /// `needed`: copies for the next level; 0: the card has the highest level. `saysUpgrade`: if the player has enough copies, shows the word
     /// "upgrade" instead of their number.
     void showCopies(std::uint32_t copies, int needed, bool saysUpgrade);
