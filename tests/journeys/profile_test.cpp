@@ -168,6 +168,18 @@ TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
     EXPECT_EQ(written("NameInputField"), "") << "the delete key hasn't cleared the whole old name when the player began to type again";
 }
 
+TEST_F(Profile, TheOpenProfileIsUpdatedWhenAProfileImageOrAnotherSaveHasLoaded) {
+    StartInMenu();
+    open(FrontEndScreenType::PlayerProfileDisplay);
+    const std::string photo = "PlayerProfileDisplayScreen/Who/Photo";
+    EXPECT_FALSE(IsShown(photo));
+    Logic::Saved<Logic::PlayerDataModel>()->SetAvatar(Engine::Texture(100, 100, Engine::Bytes(4 * 100 * 100, 255)).ToPng());
+    EXPECT_TRUE(IsShown(photo));
+    Logic::Saved<Logic::StatsDataModel>()->TotalRuns = 4321;
+    Globals::RemotePlayerData->Updated.Raise(); // as if another phone's save had been loaded
+    EXPECT_EQ(TextOf("PlayerProfileDisplayScreen/Career/Figures/TotalRuns/Figure"), "4321");
+}
+
 TEST_F(Profile, TheSettingsShowAWarningForGuestsTheVersionAndAnIdThatCanBeCopied) {
     StartInMenu();
     open(FrontEndScreenType::Settings);

@@ -59,10 +59,7 @@ void PlayerProfileDisplayScreenView::PostLoad() {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
         showFlag();
     });
-    On(Globals::RemotePlayerData->Updated, [this] {
-        listen();
-        showName();
-    });
+    On(Globals::RemotePlayerData->Updated, &PlayerProfileDisplayScreenView::showPlayer);
     AddTips(*this, *this, *parts.onScreenTipsLayouts);
 }
 
@@ -70,20 +67,32 @@ void PlayerProfileDisplayScreenView::listen() {
     const auto model = Logic::Saved<Logic::PlayerDataModel>();
     if (_heard.lock() == model) return;
     _heard = model;
-    On(model->PlayerProfileUpdated, &PlayerProfileDisplayScreenView::showName);
+    On(model->PlayerProfileUpdated, [this] {
+        showPhoto();
+        showName();
+    });
 }
 
 void PlayerProfileDisplayScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
+    layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
+    showPlayer();
+    // loads the pop-up with the question in advance: otherwise, the tap that ends the text input could also open another screen
+    Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
+}
+
+/// Called when the screen opens, and when another save has been loaded.
+void PlayerProfileDisplayScreenView::showPlayer() {
     listen();
-    const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
-    parts.NameInputInvalidIndicator->SetActive(false);
-    ShowLarge(PhotoIn(*Logic::Saved<Logic::PlayerDataModel>()), *parts.AvatarImage, parts.Faceless);
+    showPhoto();
     showName();
     showStatistics();
     showFlag();
-    // loads the pop-up with the question in advance: otherwise, the tap that ends the text input could also open another screen
-    Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
+}
+
+void PlayerProfileDisplayScreenView::showPhoto() {
+    const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
+    ShowLarge(PhotoIn(*Logic::Saved<Logic::PlayerDataModel>()), *parts.AvatarImage, parts.Faceless);
 }
 
 void PlayerProfileDisplayScreenView::showStatistics() {

@@ -52,6 +52,8 @@ private:
     Tech::AssetKey TemplateKey() const override;
     void EnteredScreen() override;
 
+    void showPlayer();
+    void showPhoto();
     void showFlag();
     void onFlagEditButtonPressed();
     void showStatistics();
