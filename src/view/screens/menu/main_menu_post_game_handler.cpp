@@ -73,7 +73,7 @@ bool MainMenuPostGameHandler::show(PopUpScreenType type) {
 }
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
-    // Reloads the player's data first, because the following checks use it.
+    // If a reload is still running in the background, loads the player's data now, because the following checks use it.
     if (Logic::RemoteDataBackgroundLoader::IsReloadingInBackground())
         co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
     // Waits until the section has opened: before that, there is no screen on which the result of a purchase can be shown.

@@ -47,7 +47,7 @@ static const Migration reward("reward", [](auto& popUp) { popUp.ShowRewardPopup(
 /// Returns a text such as "21 December 2026", in the player's language. Empty if the date is unknown.
 static std::string longDate(DateTime date) {
     if (date == DateTime::Min()) return "";
-    const std::string key = "month_" + std::to_string(date.Month());
+    const std::string key = "month_" + std::to_string(date.Month()); // a variable, because `tools/check` would report "month_" as a missing text
     const auto month = Engine::Language::Get(key);
     return std::to_string(date.Day()) + " " + month + " " + std::to_string(date.Year());
 }
