@@ -128,9 +128,9 @@ bool match(int level) {
         if (frame % 60 != 0 || !isInMatch()) continue;
         const auto now = Game::Painted();
         if (const auto& place = View::StadiumSceneReferences::Instance; place && now.Triangles > most.Triangles) {
-            place->SetStadiumForQuality(static_cast<int>(Logic::DeviceCapabilityLevel::Low));
+            place->SetStadiumForQuality(Logic::DeviceCapabilityLevel::Low);
             weak = Game::Painted();
-            place->SetStadiumForQuality(static_cast<int>(Logic::DeviceCapabilityLevel::High));
+            place->SetStadiumForQuality(Logic::DeviceCapabilityLevel::High);
         }
         most = {std::max(most.Draws, now.Draws), std::max(most.Triangles, now.Triangles)};
     }

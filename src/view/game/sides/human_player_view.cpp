@@ -80,7 +80,7 @@ void HumanPlayerView::moveTo(Logic::GameScreenType screen) {
 /// Shows the stadium as soon as it has loaded.
 Routine HumanPlayerView::loadCamera() {
     while (!StadiumSceneReferences::Instance) co_await NextFrame();
-    StadiumSceneReferences::Instance->SetStadiumForQuality(static_cast<int>(GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel()));
+    StadiumSceneReferences::Instance->SetStadiumForQuality(GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel());
     co_await Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, GameCameraController::ForGood);
 }
 

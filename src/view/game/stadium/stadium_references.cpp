@@ -36,16 +36,15 @@ bool StadiumSceneReferences::HasWhiteBall() {
     return stadium.Exists() && stadium->Description()->IsNight;
 }
 
-void StadiumSceneReferences::SetStadiumForQuality(int capabilityLevel) {
-    for (const auto& object : highQualityObjects.Get()) object.SetActive(capabilityLevel != 0);
+void StadiumSceneReferences::SetStadiumForQuality(Logic::DeviceCapabilityLevel capabilityLevel) {
+    for (const auto& object : highQualityObjects.Get()) object.SetActive(capabilityLevel != Logic::DeviceCapabilityLevel::Low);
 }
 
 void StadiumSceneReferences::SetStadiumForGameMode(Logic::ModeType mode) {
     for (const auto& object : tutorialOffObjects.Get()) object.SetActive(true);
     const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    _isShowingTutorialObjects =
-        mode != Logic::ModeType::Limited_Attempt && Logic::HitAssist::IsShownAt(*match->GameRunner->GameModel.Settings->StadiumData);
-    gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
+    _showsTimingLine = mode != Logic::ModeType::Limited_Attempt && Logic::HitAssist::IsShownAt(*match->GameRunner->GameModel.Settings->StadiumData);
+    gameHitTimingReferences->SetHitTimingActive(_showsTimingLine);
     gameHitTimingReferences->SetGlowing(mode == Logic::ModeType::Tutorial);
 }
 
@@ -61,7 +60,7 @@ void StadiumSceneReferences::TurnStarted() {
     scoringEffects->CelebrateAt({0, -4, -52}, 6); // initial place of the fireworks: above the bowler in the image
     flock->Settle();
     stumpsEffectPlayer->ResetStumps();
-    gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
+    gameHitTimingReferences->SetHitTimingActive(_showsTimingLine);
 }
 
 void StadiumSceneReferences::OpponentTurnStarted() {
@@ -72,7 +71,7 @@ void StadiumSceneReferences::OpponentTurnStarted() {
 
 /// The line is used only if the stadium shows beginners when to tap. Otherwise, its object was never active, so its parts don't exist.
 void StadiumSceneReferences::AlignTimingLine(const Logic::BowlingAction& delivery) {
-    if (_isShowingTutorialObjects) gameHitTimingReferences->SetHitTimingBar(delivery);
+    if (_showsTimingLine) gameHitTimingReferences->SetHitTimingBar(delivery);
 }
 
 void StadiumSceneReferences::BallReleased() { flock->Watch(); }

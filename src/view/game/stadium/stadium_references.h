@@ -3,6 +3,7 @@
 #include "logic/game/ball/stadium_targets.h"
 #include "logic/game/game_mode.h"
 #include "logic/game/round_score.h"
+#include "logic/networking/packet_type.h"
 #include "view/game/cameras/camera_behaviour_setup.h"
 #include "view/game/stadium/flock.h"
 #include "view/game/stadium/game_hit_timing_indicator_references.h"
@@ -25,10 +26,10 @@ public:
     /// True at night. By day, and if no stadium is loaded, the ball is red.
     static bool HasWhiteBall();
 
-    void SetStadiumForQuality(int capabilityLevel);
+    void SetStadiumForQuality(Logic::DeviceCapabilityLevel capabilityLevel);
     void SetStadiumForGameMode(Logic::ModeType mode);
     /// True if beginners see when to tap, by a line on the grass and by marks at the ball.
-    bool ShowsTimingLine() const { return _isShowingTutorialObjects; }
+    bool ShowsTimingLine() const { return _showsTimingLine; }
     void ResetEffects();
     void ResetOpponentEffects();
     /// Prepares stumps, signs, birds and timing line for the player's next ball.
@@ -91,7 +92,7 @@ private:
     Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
     /// Objects that are hidden in a stadium's file and appear when a match is set up. No stadium has any at present.
     Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
-    bool _isShowingTutorialObjects = false;
+    bool _showsTimingLine = false;
 };
 
 /// The stadium's camera set-ups.
