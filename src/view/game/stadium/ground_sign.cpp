@@ -103,7 +103,7 @@ static bool isBatterInFront(const Engine::Camera& camera, float x) {
 /// Places the sign beside the ball and its trail, so that it doesn't hide them: on the left, or on the right if the ball is at the left edge.
 /// Enlarges the sign if the camera is far away, and hides it behind the batter. If the ball has crossed the boundary, the sign has a fixed position
 /// in the image, because the ball flies through the middle of the image.
-void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
+void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 ball) {
     constexpr float Most = 6; // maximum scale of the sign
     const auto screen = Engine::Display().Size;
     const auto area = camera.Area();
@@ -121,13 +121,14 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     // opponent's image at the right edge, and the lower edges of the opponent's image and of the scoreboard.
     constexpr float TimingWide = 0.14f, OpponentWide = 0.57f, OpponentLow = 0.54f, ScoreboardLow = 0.76f;
     // All positions are in pixels from the lower left corner of the camera's image. `freeFrom`, `freeTo`: inner edges of the timing and of the
-    // opponent's image; `size`: height of the sign; `half`: half its width, with a margin; `middle`, `bottom`: its new position.
+    // opponent's image; `size`: height of the sign; `half`: half its width, with a margin; `place`: where `_signPlace` is in the
+    // image; `middle`, `bottom`: the sign's new position.
     const float freeFrom = isPlayers ? 0.035f * wide + TimingWide * high : 0, freeTo = isPlayers ? 0.965f * wide - OpponentWide * high : wide;
-    const float size = _signSize * _signScale * metre, half = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
-    float middle = ball - 2 * half < freeFrom ? ball + half : std::min(ball, freeTo) - half, bottom = seen.Y - low;
+    const float size = _signSize * _signScale * metre, half = size * _signShape / 2 + 0.035f * wide, place = seen.X - left;
+    float middle = place - 2 * half < freeFrom ? place + half : std::min(place, freeTo) - half, bottom = seen.Y - low;
     if (_isBesideWay) {
         constexpr float WayFrom = 0.4f; // left edge of the area through which the ball flies, relative to the image's width
-        const float column = (freeFrom + WayFrom * wide) / 2, flies = camera.ToScreen(struck).X - left;
+        const float column = (freeFrom + WayFrom * wide) / 2, flies = camera.ToScreen(ball).X - left;
         // moves to the right when the ball flies towards the sign, and back only if the ball then flies to the right
         _isRight = _isRight ? flies < (1 - WayFrom) * wide : flies < column + half && flies > 0;
         middle = _isRight ? wide - column : column;

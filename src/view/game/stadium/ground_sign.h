@@ -24,7 +24,7 @@ private:
     void OnCreate() override;
     void OnFrame(float seconds) override;
     void showBesideBatter(const Engine::Camera& camera);
-    void keepSignInSight(const Engine::Camera& camera, Vector3 struck);
+    void keepSignInSight(const Engine::Camera& camera, Vector3 ball);
 
     Field<float> _radius{this, "Radius", 4.f};
     Field<Colour> _tint{this, "Tint", Colour{}};
