@@ -236,11 +236,11 @@ void HumanPlayerView::ForceDevScore(int score) {
     const auto& delivery = *CurrentOpponentDelivery;
     if (score == 99) score = Tech::Random::NextInt(1, 6); // see `ForcedDevScore`; 5 gives a perfect tap, like 6
     static const std::map<int, float> late{{1, 0.095f}, {2, 0.075f}, {3, 0.06f}, {4, 0.035f}}; // seconds by which the tap is late, for each score
-    const auto place = late.find(score);
+    const float delay = late.contains(score) ? late.at(score) : 0;
     _hasHitBallLeft = delivery.CanHitLeft;
     _hasHitBallRight = delivery.CanHitRight;
     PlayerInput->SetEnabled(false);
-    passHitInput(Logic::TimingOf(delivery.DeliverySpeed).BallPerfectTime + (place == late.end() ? 0 : place->second));
+    passHitInput(Logic::TimingOf(delivery.DeliverySpeed).BallPerfectTime + delay);
 }
 
 // ---- the hit and its score

@@ -146,7 +146,6 @@ static constexpr float LawnBeyondBoundary = 7; // metres
 void Stadium::countryside(MeshBuilder& b) const {
     const auto& d = *_description;
     const float outer = d.Boundary + LawnBeyondBoundary;
-    b.Tint = d.Land;
     b.Place = Placed({0, -0.06f, 0});
     Chance chance(3);
     constexpr int Parts = 40, Rings = 6; // `Parts`: pieces of each ring

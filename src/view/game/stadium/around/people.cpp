@@ -130,11 +130,11 @@ static void television(MeshBuilder& b, const Matrix4& at, Colour one, Colour oth
         Box(b, at, {side, High + 0.4f, 0.95f}, {0.1f, 0.8f, 0.1f}, other);
         Box(b, at, {side, High + 0.75f, 0}, {0.1f, 0.1f, 2}, other);
     }
-    const Vector3 lens{0.42f, High + 1.42f, 0.3f};
+    const Vector3 cameraMiddle{0.42f, High + 1.42f, 0.3f};
     worker(b, at * Placed({-0.3f, High + 0.1f, -0.35f}), {0.36f, 0.56f, 0.76f}, {0.4f, 1.25f, 0.4f}, chance);
-    camera(b, at * Placed(lens), 2.6f, {0.20f, 0.21f, 0.26f});
-    Box(b, at, lens + Vector3{0, 0.42f, -0.1f}, {0.14f, 0.12f, 0.3f}, {0.95f, 0.22f, 0.2f}); // recording light
-    Box(b, at, lens - Vector3{0, 0.85f, 0}, {0.14f, 1.2f, 0.14f}, {0.30f, 0.31f, 0.36f});
+    camera(b, at * Placed(cameraMiddle), 2.6f, {0.20f, 0.21f, 0.26f});
+    Box(b, at, cameraMiddle + Vector3{0, 0.42f, -0.1f}, {0.14f, 0.12f, 0.3f}, {0.95f, 0.22f, 0.2f}); // recording light
+    Box(b, at, cameraMiddle - Vector3{0, 0.85f, 0}, {0.14f, 1.2f, 0.14f}, {0.30f, 0.31f, 0.36f});
 }
 static const Thing knownTelevision("television", television, {.Wide = 1.6f, .High = 2});
 
