@@ -79,7 +79,7 @@ int ControlledBotPlayerView::playersRuns() const {
 
 /// True if the player has tapped, even if he missed the ball.
 static bool hasTapped(const HumanPlayerView& player, std::size_t i) { return i < player.BatActionArray.size() && player.BatActionArray[i] != 0; }
-/// A missed ball has the angle 0.
+/// A missed ball has the angle 0. It is agreed that a hit at exactly 0 degrees also counts as missed.
 static bool hasHit(const HumanPlayerView& player, std::size_t i) {
     return hasTapped(player, i) && i < player.PlayerHitAngles.size() && player.PlayerHitAngles[i] != 0;
 }
@@ -100,8 +100,8 @@ void ControlledBotPlayerView::writeShot(const Ball& ball) {
     if (!botWins && !shouldBotDoValidShot(player, i)) return prepareMissShot(player, ball);
     // If the player has missed, a bot that should win the over still follows the timing of his tap, and may miss, too. Any other bot that gets here
     // must score, so it treats the player's timing as perfect.
-    const int players = i < player.PlayerHitTimings.size() && (botWins || hasHit(player, i)) ? player.PlayerHitTimings[i] : 0;
-    frames = botWins ? betterThan(players, i) : worseThan(players, i);
+    const int playerFrames = i < player.PlayerHitTimings.size() && (botWins || hasHit(player, i)) ? player.PlayerHitTimings[i] : 0;
+    frames = botWins ? betterThan(playerFrames, i) : worseThan(playerFrames, i);
     side = ball.Delivery->CanHitLeft ? "l" : "r";
 }
 
@@ -123,13 +123,13 @@ int ControlledBotPlayerView::worseThan(int frames, std::size_t i) const {
     static constexpr std::pair<const char*, int> ways[] = {
         {"Perfect Timing", 0},          {"Match Player Timing", 0},       {"One Frame Worse Timing", 1},
         {"Two Frames Worse Timing", 2}, {"Three Frames Worse Timing", 3}, {"Five Frames Worse Timing", 5}};
-    const int bots = ownRuns(), players = playersRuns();
+    const int botRuns = ownRuns(), playerRuns = playersRuns();
     // It is agreed that the bot's tap is at least two frames worse if the player's batter is elegant, even if the bot is far behind.
     const bool isElegant = runner().HumanPlayerView->SelectedBatter().CardCategory == Logic::CardCharacterCategory::Elegant_Batters;
     int way;
-    if (i >= 4 && bots + 2 >= players) way = NextInt(ThreeWorse, FiveWorse + 1);
-    else if (isElegant || bots + 2 >= players) way = NextInt(TwoWorse, ThreeWorse + 1);
-    else if (bots + 6 >= players) way = NextInt(Same, TwoWorse + 1);
+    if (i >= 4 && botRuns + 2 >= playerRuns) way = NextInt(ThreeWorse, FiveWorse + 1);
+    else if (isElegant || botRuns + 2 >= playerRuns) way = NextInt(TwoWorse, ThreeWorse + 1);
+    else if (botRuns + 6 >= playerRuns) way = NextInt(Same, TwoWorse + 1);
     else way = NextInt(Perfect, Same + 1);
     const auto& [name, by] = ways[way];
     Log::Info(std::string("ControlledBotPlayerView.prepareHitShotForBotLoseRound => ") + name);
@@ -140,10 +140,10 @@ int ControlledBotPlayerView::betterThan(int frames, std::size_t i) const {
     enum { TwoBetter, OneBetter, Perfect, Same, TwoWorse };
     static constexpr const char* names[] = {"2 frame better timing", "1 frame better timing", "Perfect Timing", " Match Player Timing",
                                             "2 frame worse timing"};
-    const int bots = ownRuns(), players = playersRuns();
+    const int botRuns = ownRuns(), playerRuns = playersRuns();
     int way;
-    if (i >= 1 && bots > players + 6) way = NextInt(Same, TwoWorse + 1);
-    else if (i >= 4 && bots <= players) way = NextInt(TwoBetter, OneBetter + 1);
+    if (i >= 1 && botRuns > playerRuns + 6) way = NextInt(Same, TwoWorse + 1);
+    else if (i >= 4 && botRuns <= playerRuns) way = NextInt(TwoBetter, OneBetter + 1);
     else way = NextInt(TwoBetter, Perfect + 1);
     Log::Info(std::string("ControlledBotPlayerView.prepareHitShotForBotWinRound => ") + names[way]);
     switch (way) { // `TwoBetter` and `OneBetter` improve only late taps
