@@ -142,8 +142,8 @@ private:
             Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "LimitedAttemptGameEntry.leadBack");
             co_return;
         }
-        // Usually, leaving the match's section closes the connection and unloads the stadium. Without this, the next match would reuse the
-        // connection, and there would be two stadiums.
+        // The match's section isn't open, so leaving it can't close the connection and unload the stadium. If both stayed, the next match would
+        // reuse the connection, and there would be two stadiums.
         using Engine::App::Guard; // an error during clean-up must not prevent the return to the menu
         Guard([] { GameGlobals::ServerManager->Disconnect(); });
         if (const auto runner = std::exchange(screenModel<Logic::GameScreenModel>()->GameRunner, nullptr)) Guard([&] { runner->Delete(); });

@@ -134,7 +134,7 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     const auto clock = human().TotalOverTimer;
     const int runs = _currentOverData.BallScoreArray[ball.Source];
     RoundScore score{runs, runs < 0}; // as recorded
-    // the over's time is up: sends the score immediately; otherwise, the player would win while the bot still bats
+    // If the over's time is up, sends the score immediately. Otherwise, the player would win while the bot still bats.
     if (!clock || clock->IsDeleted() || human().DoingEarlyRoundEnds) {
         sendScore(ball, score);
         if (!future->IsDeleted()) future->SetValue(score);
