@@ -105,6 +105,19 @@ TEST_F(Collection, OnlyCardsThatThePlayerLacksShowWhereToFindThem) {
     EXPECT_TRUE(IsShown(hint));
 }
 
+/// The last comparison may belong to another save, because the screen isn't created again when the save changes.
+TEST_F(Collection, ACardInTheTeamCanBeUpgradedIfTheSaveLacksTheCardOfTheLastComparison) {
+    constexpr std::uint32_t Compared = 1; // the card of the same category in a new player's team
+    open();
+    PressBack();
+    cards().PutCardInDeck(Logic::CardType::CardCharacter, Card, Compared);
+    cards().OwnedCards.Remove(Compared);
+    open();
+    Wait(0.5f);
+    PressButton(detail("Single/UpgradeButton"));
+    EXPECT_EQ(tile().Child("Card/Level/Text").Get<Text>()->Value(), "2") << "the list doesn't show the card's new level";
+}
+
 TEST_F(Collection, ACardAddedToTheTeamIsInTheDeckOfTheNextMatch) {
     open();
     Wait(0.5f);

@@ -173,8 +173,8 @@ void CardDetailPopupView::Start() {
     for (const auto& [panel, place] : {std::pair(&_single, &parts.Single), {&_selected, &parts.Selected}}) {
         *panel = AddDependant(Tech::New<BowlerCardDetailPopupView>(*Scope, place->Get()));
         On((*panel)->CardUpgraded, [this](std::uint32_t card) {
-            const bool hasCompared = _rival->CardID != 0; // the player may return to this comparison
-            if (hasCompared) compare(*savedCards()->OwnedCards.At(_rival->CardID));
+            const bool isComparing = _layout->Compare->Active() || _cameFromComparison; // the player may return to the comparison
+            if (isComparing) compare(*savedCards()->OwnedCards.At(_rival->CardID));
             CardUpdated.Raise(card);
         });
     }
