@@ -12,6 +12,7 @@
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/popups/league_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/fault.h"
 #include "tests/journeys/kills.h"
 
 using Engine::Scenes::Find;
@@ -220,6 +221,19 @@ TEST_F(League, ALeaderboardThatFailedToLoadCanBeRetried) {
     Wait(0.5f);
     ASSERT_TRUE(Pressed("ErrorRetryButton"));
     EXPECT_TRUE(StepUntil([] { return showsLadder(); }));
+}
+
+TEST_F(League, TheLadderIsBuiltAgainAfterAnException) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
+    StartInMenu();
+    havePlayed(500);
+    open();
+    ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
+    const Fault fault("setupPanels league_ladder_view.cpp", 2);
+    LeaguesManager::Get()->RefreshData();
+    ASSERT_TRUE(StepUntil([&] { return fault.HasHappened(); }));
+    EXPECT_TRUE(StepUntil([] { return showsLadder(); })) << "the league's screen stays empty after an exception";
+    Faults.clear();
 }
 
 TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {

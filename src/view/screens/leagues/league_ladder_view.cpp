@@ -33,7 +33,8 @@ void LeagueLadderView::Setup(bool isInPopUp) {
     if (_scroll) _scroll->Delete();
     for (const auto& row : std::exchange(_rows, {})) row->Delete();
     _isBuilding = true;
-    NewCoroutine(setupPanels(), true, "setupPanels");
+    const auto building = NewCoroutine(setupPanels(), false, "setupPanels");
+    On(building->BrokenOff, [this] { _isBuilding = false; }); // otherwise, the ladder could never be built again after an error
 }
 
 Tech::Routine LeagueLadderView::setupPanels() {
