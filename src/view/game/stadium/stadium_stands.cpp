@@ -28,7 +28,7 @@ struct Print {
 };
 /// Texture coordinates inside a lamp, for surfaces that only have their own colour.
 constexpr Vector2 Shining{8.f / PrintsWide, 1 - 8.f / PrintsHigh};
-enum { Windows, FansCloth, OthersCloth };
+enum { Windows, FansCloth, OthersCloth }; // rows of the texture, counted upwards from the lamps
 
 /// Calls `build(from, to, number)` for each piece of a stand.
 void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
@@ -128,7 +128,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
         buildStairs(stand, front, beyond, low, height, !isLast || hasRoof);
         close(stand, front, beyond, low, height, !isLast ? Storey + Rise : hasRoof ? UnderRoof : 0, hasRoof);
         if (hasRoof) buildRoof(stand, front, beyond, height);
-        if (isLast) _reaches.push_back({stand.From, stand.To, beyond, height + (hasRoof ? 5 : 0)});
+        if (isLast) _reaches.push_back({stand.From, stand.To, beyond, height + (hasRoof ? 5 : 0)}); // 5: height of the roof's front edge, rounded up
         beyond -= Depth * Overlap;
         height += Storey;
     }
@@ -206,6 +206,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour team, Ve
         const Vector3 one = from + seatWidth * (left + std::floor(chance(0, static_cast<float>(people) - 0.01f))) + back * 0.4f;
         if (chance(0, 1) < (light == 1 ? 0.17f : 0.06f)) { // more often in the first rows
             const float held = std::floor(chance(0, Held - 0.01f));
+            // Negative texture coordinates are in the upper half of the texture, which contains the held objects.
             crowd.Sheet(one - seatWidth * 0.5f + Vector3{0, 0.84f, 0} - back * 0.7f, seatWidth * 2, {0, 1.2f, 0}, {held / Held, -0.97f},
                         {(held + 1) / Held, 0});
         } else if (_stadium.Description()->IsNight && chance(0, 1) < 0.08f) {
@@ -438,8 +439,9 @@ static void paintHeld(Canvas& canvas, float from, float wave) {
             for (float up = 2; up < 20; up += 2) block(scarf, side * (13 + up * 0.35f), up, 2.6f, 2.6f, Skin);
         for (int part = -12; part <= 12; ++part) {
             const float x = static_cast<float>(part) * 2, sag = x * x * 0.012f;
-            block(scarf, x, 19 + sag, 1.6f, 5, (std::abs(part) / 3 + scarf) % 2 ? Linen : Dyed);
-            block(scarf, x, 15.5f + sag, 1.6f, 1.4f, Shade((std::abs(part) / 3 + scarf) % 2 ? Linen : Dyed, 0.72f));
+            const Colour stripe = (std::abs(part) / 3 + scarf) % 2 ? Linen : Dyed;
+            block(scarf, x, 19 + sag, 1.6f, 5, stripe);
+            block(scarf, x, 15.5f + sag, 1.6f, 1.4f, Shade(stripe, 0.72f));
         }
     }
     for (const int flag : {1, 4}) {
