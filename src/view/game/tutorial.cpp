@@ -126,7 +126,7 @@ Routine Tutorial::loadTutorialScene(std::string transitionID) {
     Tech::Log::Info("LoadTutorialScene " + scene);
     // Shows a spinner, because the progress bar is already full after the app's start. A download shows the progress bar again.
     const auto showSpinner = [] { Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); };
-    for (bool isLoaded = false; !isLoaded;) {
+    while (true) {
         const auto load = Tech::New<Tech::Future<bool>>("Future: LoadTutorialScene");
         const auto end = [load, showSpinner](bool hasLoaded) {
             showSpinner();
@@ -136,8 +136,8 @@ Routine Tutorial::loadTutorialScene(std::string transitionID) {
             scene, [end] { end(true); }, [end] { end(false); });
         showSpinner();
         co_await EndOf(load);
-        isLoaded = load->Value;
-        if (!isLoaded) co_await askToTryAgain("TutorialScene");
+        if (load->Value) break;
+        co_await askToTryAgain("TutorialScene");
     }
     const auto move = Globals::SectionController->TransitionToSection(Logic::SectionType::Tutorial, transitionID);
     co_await move;
