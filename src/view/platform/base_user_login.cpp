@@ -52,8 +52,9 @@ Routine BaseUserLogin::doAutoLogin() {
     co_await EndOf(known);
     Info("BaseUserLogin.doAutoLogin => is Logged In: " + Engine::ToText(known->Value));
     if (_isAsking || _isLoggedIn) co_return; // the player has pressed a sign-in button meanwhile
-    if (known->Value && !isOwnUser()) signOutAtService();
-    HandleAutoLogIn(known->Value && isOwnUser());
+    const bool isOwn = known->Value && isOwnUser();
+    if (known->Value && !isOwn) signOutAtService();
+    HandleAutoLogIn(isOwn);
 }
 
 void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {

@@ -63,7 +63,7 @@ void MediationAdsManager::request(const std::string& unit, Retries& retries) {
 }
 
 template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
-    if (retries.Next.Exists()) return; // a retry is already scheduled, and another ad was requested meanwhile, which has failed, too
+    if (retries.Next) return; // a retry is already scheduled, and another ad was requested meanwhile, which has failed, too
     const auto timer = NewTimerInSeconds(static_cast<float>(1 << std::min(6, ++retries.Attempt)), name);
     retries.Next = timer;
     On(timer->Elapsed, again);
