@@ -95,6 +95,21 @@ TEST_F(AfterMatch, ASwipeTurnsThePageEvenIfTheMatchSummaryHasJustOpened) {
     EXPECT_TRUE(summary.Child("Dots/Page1/On").Active());
 }
 
+TEST_F(AfterMatch, TheOverviewOfAMatchWithoutOversStillFitsAfterThePhoneIsUnfolded) {
+    Open("");
+    Wait(1);
+    Match()->GameRunner->GameModel.CurrentOver = 1; // as if no over had been played, so that the summary has no other pages
+    ASSERT_TRUE(Pressed(Part("Side/MatchSummaryButton").Path()));
+    Wait(1);
+    const auto pages = Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("MatchSummaryScreen").Child("Pages");
+    const auto width = [](const Engine::SceneObject& object) { return Engine::Rect::Of(object).Size().X; };
+    const float folded = width(pages), margin = folded - width(pages.Child("Content/Overview"));
+    Engine::Display().Size = {1104, 920};
+    Wait(0.1f);
+    ASSERT_NE(width(pages), folded);
+    EXPECT_NEAR(width(pages) - width(pages.Child("Content/Overview")), margin, 0.1f);
+}
+
 TEST_F(AfterMatch, TheBatterBesideTheResultIsHiddenOnNarrowScreens) {
     // `shape`: the display's width relative to its height
     const auto showsBatter = [](const auto& screen, float shape) {

@@ -173,9 +173,10 @@ void MatchSummaryScreenView::TurnTo(int page) {
 
 void MatchSummaryScreenView::Update() {
     SectionScreenView::Update();
-    if (_pages.empty()) return; // the summary isn't filled yet, or only has the overview, whose dot stays unmarked, as agreed
+    if (_pageWidth == 0) return; // the summary isn't filled yet
     // the width has changed, for example because a phone was unfolded
     if (Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).Size().X != _pageWidth) fitPages();
+    if (_pages.empty()) return; // it is agreed that the overview's dot stays unmarked if there are no other pages
     const int page = static_cast<int>(std::abs(_layout->OversScrollViewRectTransform->AnchoredPosition().X) / _pageWidth);
     const auto& active = *_layout->PageIndicatorActiveObjects;
     for (int i = 0; i < static_cast<int>(active.size()); ++i) active[static_cast<std::size_t>(i)].SetActive(i == page);
