@@ -80,8 +80,9 @@ void HeadToHeadGameRewardsScreenView::PostLoad() {
         leave();
     });
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
+        if (!_backKey) return; // another screen has reserved the key
         // Closes a pop-up, such as the message that a lost connection has ended the match.
-        if (_backKey && Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
+        if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         else leave();
     });
     On(parts.MatchSummaryButton->Clicked, &HeadToHeadGameRewardsScreenView::openMatchSummary);

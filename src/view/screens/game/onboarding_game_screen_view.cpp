@@ -85,7 +85,8 @@ Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
     co_await _match->GameRunner->LoadGame();
 }
 
-/// Called twice in the practice: as the section's first screen, and when the match has loaded. The first call starts the match.
+/// Called twice in the practice: as the section's first screen, and when the match has loaded. The first call starts the match, which waits
+/// until it has loaded.
 void OnBoardingGameScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto runner = _match->GameRunner;
@@ -316,8 +317,7 @@ Routine OnBoardingGameScreenView::pick(bool isBowler) {
         picks->SetPlayerBatterUI(FirstBatter, 1, true);
     }
     layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(true);
-    const auto seen = NewTimerInSeconds(3);
-    co_await seen;
+    co_await NewTimerInSeconds(3); // owned by this screen, so that the timer is paused with it
     if (runner->IsDeleted()) co_return;
     layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(false);
     if (isBowler) {
