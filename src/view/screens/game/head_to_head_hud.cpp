@@ -123,7 +123,7 @@ static void showBowler(const Handle<Image>& picture, const Handle<Image>& icon, 
     words->SetValue(card.Data->BowlingStyle());
 }
 
-constexpr Engine::Colour Magenta{1, 0.6f, 1}; // values to the player's disadvantage; light enough to be readable on dark blue
+constexpr Engine::Colour Magenta{1, 0.6f, 1}; // for bad values; light enough to be readable on dark blue
 
 static Engine::Colour colourFor(int advantage) { return advantage < 0 ? Magenta : Engine::Theme::ColourOf(advantage > 0 ? "better" : "chalk"); }
 
@@ -132,7 +132,8 @@ static void showDifference(const Handle<Text>& text, int difference) {
     text->SetTint(colourFor(difference));
 }
 
-/// Shows a value in percent. 100 % is the value if the batter's and the bowler's cards are equally strong.
+/// Shows a batter's value in percent. 100 % is the value if the batter's and the bowler's cards are equally strong. The colour shows whether the value
+/// is good for this batter, even if he is the opponent's.
 static void showShare(const Handle<Text>& text, float share) {
     const int percent = static_cast<int>(Engine::RoundHalfToEven(100 * share));
     text->SetValue(std::to_string(percent) + "%");
