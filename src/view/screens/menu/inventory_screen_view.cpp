@@ -17,8 +17,11 @@ static const BuiltScreen builtCardInventory(Logic::FrontEndScreenType::CardInven
 
 static Ref<Logic::CardsDataModel> cards() { return Logic::Saved<Logic::CardsDataModel>(); }
 
-/// Gives the player every `step`-th card except starter cards, with different numbers of copies.
+/// Leaves only the cards of a new player, because earlier samples may have added others.
+static void removeCollectedCards() { cards()->OwnedCards = Logic::CardsDataModel().OwnedCards; }
+/// Gives the player only the starter cards and every `step`-th other card, with different numbers of copies.
 static void collect(std::uint32_t step) {
+    removeCollectedCards();
     const auto& known = Logic::MetaData::Instance->CardCharacterData;
     for (std::uint32_t id = 1; id < Logic::CardsDataModel::EventBatter; id += step)
         if (known.Has(id) && known.At(id)->CardRarity != Logic::CardRarity::Starter) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1);
@@ -32,13 +35,13 @@ static Sample besideHamza(const std::string& state, std::uint32_t step, const st
     const auto prepare = [step] {
         constexpr std::uint32_t Beginner = 43, Hamza = 45;
         collect(step);
-        if (!cards()->OwnedCards.At(Hamza)->IsInDeck) cards()->PutCardInDeck(Logic::CardType::CardCharacter, Hamza, Beginner);
+        cards()->PutCardInDeck(Logic::CardType::CardCharacter, Hamza, Beginner);
     };
     return {Logic::FrontEndScreenType::CardInventory, state, prepare, {"CardsScreen/Cards/Content/" + card + "/Card"}};
 }
 static const Sample isBetter = besideHamza("better", 1, "Group1/Card4"), isWorse = besideHamza("worse", 1, "Group1/Card3"),
                     isNotOwned = besideHamza("not_owned", 2, "Group1/Card3");
-static const Sample newcomersCards(Logic::FrontEndScreenType::CardInventory, "newcomer", [] {});
+static const Sample newcomersCards(Logic::FrontEndScreenType::CardInventory, "newcomer", removeCollectedCards);
 
 // ---- set-up
 

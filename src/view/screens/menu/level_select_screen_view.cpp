@@ -28,10 +28,11 @@ static const BuiltScreen builtLevelSelect(FrontEndScreenType::LevelSelect, Pair<
 
 // ---- samples
 
-static void reachStadium(int order, int coins, const std::vector<int>& trophies) {
+static void reachStadium(int order, int coins, std::vector<int> trophies) {
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     stadiums->HighestStadiumOrderUnlocked = order;
-    std::ranges::copy(trophies, stadiums->EarnedTrophiesForStadiums.begin());
+    trophies.resize(stadiums->EarnedTrophiesForStadiums.size()); // no trophies from the other stadiums
+    stadiums->EarnedTrophiesForStadiums = trophies;
     const auto wallet = Logic::Saved<Logic::WalletDataModel>();
     wallet->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = coins;
     wallet->Consumables.At(Logic::ConsumableType::Trophies).Value = std::accumulate(trophies.begin(), trophies.end(), 0);
@@ -43,10 +44,6 @@ static const Sample maxed(FrontEndScreenType::LevelSelect, "maxed", [] { reachSt
 static const Sample unlocked(FrontEndScreenType::LevelSelect, "unlocked", [] {
     reachStadium(3, 12450, {20, 42});
     Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
-});
-static const Sample bonus(FrontEndScreenType::LevelSelect, "bonus", [] {
-    reachStadium(3, 12450, {20, 42});
-    Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus = true;
 });
 
 // ---- loading
