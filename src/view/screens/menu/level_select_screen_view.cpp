@@ -162,25 +162,23 @@ Routine LevelSelectScreenView::reveal(Card card) {
     co_await _revealTime;
 
     const int order = Logic::StadiumsDataModel::PlayerLevel();
-    const auto endReveal = [&] { // not logged earlier, because the reveal is repeated if the app ends before this moment
-        if (const auto highest = Logic::MetaData::Instance->StadiumAt(order))
-            Logic::AnalyticsUtility::LogLevelUnlocked(order, highest->NameInEnglish());
-        Model->EndStadiumReveal();
-    };
     card->SetReveal(false);
     Globals::SectionController->CancelGotoScreenOnLoad(); // needed if the stadium was unlocked in the menus, as by the developer menu
     const auto offer = Logic::ShopDataModel::GetRewardOfferForNewStadiumUnlock(order);
     const auto popUp = offer ? Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>() : nullptr;
     if (popUp) co_await EndOf(popUp);
-    if (!popUp || !popUp->Value) {
-        endReveal();
+    const bool hasOffer = popUp && popUp->Value;
+    // before `EndStadiumReveal`, otherwise the player would lose the offer if the app ends in between
+    if (hasOffer) popUp->Value->SetupForLevelReveal(offer);
+    // not logged earlier, because the reveal is repeated if the app ends before this moment
+    if (const auto highest = Logic::MetaData::Instance->StadiumAt(order)) Logic::AnalyticsUtility::LogLevelUnlocked(order, highest->NameInEnglish());
+    Model->EndStadiumReveal();
+    if (hasOffer) {
+        Logic::Saved<Logic::ShopDataModel>()->RecordShownRewardOfferUpsell(*offer);
+        Globals::PopUps->Show(popUp->Value);
+    } else {
         Section->TransitionToScreen(FrontEndScreenType::MainMenu); // it is agreed that the menu opens if there is no offer
-        co_return;
     }
-    popUp->Value->SetupForLevelReveal(offer); // before `EndStadiumReveal`, otherwise the player would lose the offer if the app ends in between
-    endReveal();
-    Logic::Saved<Logic::ShopDataModel>()->RecordShownRewardOfferUpsell(*offer);
-    Globals::PopUps->Show(popUp->Value);
 }
 
 void LevelSelectScreenView::EndOfReveal() { layout<LevelSelectScreenLayout>().RevealBlockerObject->Object().SetActive(false); }
