@@ -126,6 +126,7 @@ TEST_F(AppTest, TheLinkThatStartedTheAppIsKeptAndLaterLinksRaiseAnEvent) {
     EXPECT_EQ(log, "");
     App::Step(0.1f);
     EXPECT_EQ(log, "wendrock://two");
+    EXPECT_EQ(App::LaunchLink(), "wendrock://one");
 }
 
 TEST_F(AppTest, NoFrameRunsInTheBackground) {
@@ -146,7 +147,7 @@ TEST_F(AppTest, APauseIsReportedImmediatelyAndItsEndInTheNextFrame) {
     log.clear();
     for (const bool on : {true, false, true, false}) App::Pause(on);
     App::Step(0.1f);
-    EXPECT_EQ(log, "pause back ") << "the app reported a return from the background, although it was paused again before the next frame";
+    EXPECT_EQ(log, "pause back ") << "two short pauses between two frames weren't reported as one";
 }
 
 void touchAt(float x, TouchPhase phase, int finger = 0) { Input::TouchAt({x, 0}, phase, finger); }

@@ -178,19 +178,21 @@ TEST_F(RewardsTest, AMatchIsRewardedEvenIfTheSaveIsReloadedDuringTheMatch) {
 TEST_F(RewardsTest, AllCostsOfAMatchAreWrittenInOneSaveAndAllRewardsInAnother) {
     setTrophies(9); // a win opens the next stadium
     finish(Globals::RemotePlayerData->SaveAsync());
+    const auto state = [] {
+        return remote<StatsDataModel>()->ToString() + ", " + std::to_string(coins()) + " coins, " + std::to_string(earnedHere()) +
+               " trophies, stadium " + std::to_string(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked) + ", " + bags() +
+               std::to_string(remote<GachaDataModel>()->CurrentRoundsTally) +
+               (remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded() ? " entered" : "");
+    };
     std::set<std::string> written;
     Engine::Files::OnStep([&](std::string_view step, const std::string&) {
-        if (step != "write") return;
-        written.insert(remote<StatsDataModel>()->ToString() + ", " + std::to_string(coins()) + " coins, " + std::to_string(earnedHere()) +
-                       " trophies, stadium " + std::to_string(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked) + ", " + bags() +
-                       std::to_string(remote<GachaDataModel>()->CurrentRoundsTally) +
-                       (remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded() ? " entered" : ""));
+        if (step == "write") written.insert(state());
     });
     enter();
-    EXPECT_EQ(written.size(), 1u) << testing::PrintToString(written);
+    EXPECT_EQ(written, std::set<std::string>{state()});
     written.clear();
     end(true);
-    EXPECT_EQ(written.size(), 1u) << testing::PrintToString(written);
+    EXPECT_EQ(written, std::set<std::string>{state()});
     EXPECT_EQ(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked, 2);
 }
 

@@ -138,7 +138,7 @@ TEST_F(Widgets, GridCellsAdaptToTheAvailableSize) {
     wait(0.5f);
     const auto cells = grid.Get<Engine::Grid>();
     EXPECT_NEAR(cells->CellSize().X, 210, 0.01); // a third of the grid's width (300), less 10% of the grid's width (90)
-    EXPECT_NEAR(cells->CellSize().Y, 105, 0.01);
+    EXPECT_NEAR(cells->CellSize().Y, 105, 0.01); // half the width: the default aspect ratio is 2
     EXPECT_NEAR(cells->Spacing().X, 30, 0.01); // 10% of a third of the grid's width
 }
 

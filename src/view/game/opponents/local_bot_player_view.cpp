@@ -143,7 +143,8 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     strikeBall(ball);
     constexpr float Travel = 5; // seconds until a hit ball has reached the boundary or stopped
     const float latest = clock->DurationInSecnods() - Travel;
-    if (static_cast<float>(ball.ScoreSecond) >= latest) { // the over would end before the ball has stopped, so the recorded score counts
+    // The over would end before the ball has stopped, so the recorded score counts. Agreed, although `CanBePlayed` accepts no over with such a ball.
+    if (static_cast<float>(ball.ScoreSecond) >= latest) {
         Log::Warning("Set early score because " + std::to_string(ball.ScoreSecond) + " >= " + Engine::ToText(latest));
     } else {
         const auto travel = NewTimerInSeconds(Travel, "Hit Ball Travel Timer");
