@@ -8,7 +8,7 @@ from cricketer.vectors import add, angles, clamp, cross, mix, on_circle, steps, 
 
 # Lower edge of short hair, by the angle from the front: higher above the ears.
 SHORT = by_angle((0, 0.246), (35, 0.238), (62, 0.205), (78, 0.130), (95, 0.150), (110, 0.085), (180, 0.050))
-# The same for the hairstyles that end lower.
+# The same for the hairstyles that end lower. Used only below a hat.
 LINES = {
     "Curls": by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)),
     "Long": by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)),
@@ -35,7 +35,7 @@ def hairstyles():
 
 def add_below_hat(part, line):
     def edge(angle):
-        """With whiskers in front of the ears, which end on the skin. Without them, the cricketer would look bald."""
+        """The hair's lower edge, with sideburns in front of the ears. Without them, the cricketer would look bald."""
         return max(line(angle + 0.34 * math.sin(2 * angle)), min(line(angle), 0.115))
 
     def thickness(row, angle):

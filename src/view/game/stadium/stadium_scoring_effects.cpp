@@ -59,7 +59,7 @@ void StadiumScoringEffects::CalmDown() {
 }
 
 void StadiumScoringEffects::PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce) {
-    if (!battingAction) return Tech::Log::Error("StadiumScoringEffects.PlayerHitEffect => Bat Action is null");
+    if (!battingAction) return Tech::Log::Error("StadiumScoringEffects.PlayerHitEffect => Bat Action is null"); // agreed, but no caller does this
     const float lost = battingAction->HitForce - hitForce; // how much weaker the hit was than this shot can be
     if (lost < 25 && hitForce > 0) updateCrowd(lost < 10 ? sixCrowdAmplitudeValue : fourCrowdAmplitudeValue, true);
 }

@@ -276,16 +276,17 @@ void OverInterstitialScreenView::SetPlayerBatterUI(std::uint32_t cardID, std::ui
     _layout->BatterSelectedAnimation->BeginAnimation();
 }
 
+// It is agreed that these two functions select the marked card once more. This resets `IsBowlerSent` and `IsBatSent`, so they are checked first.
 void OverInterstitialScreenView::SelectPlayerBowler() {
     const auto* card = _bowlerSelectView->GetSelectedCardView();
-    if (match().IsBowlerSent || !card) return; // checked before `SetNewBowler` resets `IsBowlerSent`
+    if (match().IsBowlerSent || !card) return;
     player()->SetNewBowler(card->CurrentCharacterDataID, card->CurrentCharacterDataLevel);
     BowlerSelectCompleted();
     AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
 }
 void OverInterstitialScreenView::SelectPlayerBatter() {
     const auto* card = _batSelectView->GetSelectedCardView();
-    if (match().IsBatSent || !card) return; // checked before `SetNewBat` resets `IsBatSent`
+    if (match().IsBatSent || !card) return;
     player()->SetNewBat(card->CurrentCharacterDataID, card->CurrentCharacterDataLevel);
     BatSelectCompleted();
     AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
