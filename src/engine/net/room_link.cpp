@@ -85,8 +85,8 @@ struct Sockets : std::enable_shared_from_this<Sockets> {
         Context.restart();
         Context.poll();
     });
-    /// The context of all acceptors. Links that are still open when their acceptor is destroyed keep the context alive; without the static pointer, the
-    /// tests would report both as leaks.
+    /// The context of all acceptors. Links that are still open when their acceptor is destroyed keep the context alive; without the static pointer,
+    /// the tests would report both as leaks.
     static Ref<Sockets> OfAcceptors() {
         static std::weak_ptr<Sockets> current;
         auto sockets = current.lock();

@@ -132,8 +132,8 @@ static void showDifference(const Handle<Text>& text, int difference) {
     text->SetTint(colourFor(difference));
 }
 
-/// Shows a batter's value in percent. 100 % is the value if the batter's and the bowler's cards are equally strong. The colour shows whether the value
-/// is good for this batter, even if he is the opponent's.
+/// Shows a batter's value in percent. 100 % is the value if the batter's and the bowler's cards are equally strong. The colour shows whether the
+/// value is good for this batter, even if he is the opponent's.
 static void showShare(const Handle<Text>& text, float share) {
     const int percent = static_cast<int>(Engine::RoundHalfToEven(100 * share));
     text->SetValue(std::to_string(percent) + "%");
