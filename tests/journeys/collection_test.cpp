@@ -5,7 +5,6 @@
 #include "engine/ui/text.h"
 #include "engine/ui/theme.h"
 #include "host/robot.h"
-#include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
@@ -39,7 +38,11 @@ struct Collection : GameTest {
     static const Logic::InventoryCardData& card() { return *cards().OwnedCards.At(Card); }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
     static void setCoins(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = amount; }
-    static int upgradeCost() { return Logic::CardUpgrade::Next(card()).CardUpgradeCost; }
+    /// From the table, because `CardUpgrade::Next` is tested, too.
+    static int upgradeCost() {
+        const int next = static_cast<int>(card().CardLevel) + 1;
+        return Logic::MetaData::Instance->CardCharacterUpgradesData.At(Card)->GetCardUpgradeForLevel(next).CardUpgradeCost;
+    }
     static SceneObject tile(std::uint32_t id = Card) {
         const auto name = Logic::MetaData::Instance->CardCharacterData.At(id)->CardName();
         for (const auto& group : *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups)

@@ -1,11 +1,11 @@
 #pragma once
-#include <openssl/pem.h>
-#include <openssl/ssl.h>
-#include <openssl/x509.h>
 #include <arpa/inet.h>
 #include <csignal>
 #include <cstdio>
 #include <memory>
+#include <openssl/pem.h>
+#include <openssl/ssl.h>
+#include <openssl/x509.h>
 #include <string>
 #include <sys/socket.h>
 #include <thread>

@@ -1,12 +1,12 @@
 #pragma once
 // JSON that keeps the order of members, repeated members and the exact text of numbers. Dates are plain strings.
+#include <cstdint>
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
-#include <cstdint>
-#include <stdexcept>
 
 namespace Engine {
 

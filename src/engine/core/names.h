@@ -1,5 +1,6 @@
 #pragma once
 // Names of enumerators and classes, for texts, logs and files.
+#include "engine/core/text.h"
 #include <algorithm>
 #include <array>
 #include <optional>
@@ -9,7 +10,6 @@
 #include <typeinfo>
 #include <utility>
 #include <vector>
-#include "engine/core/text.h"
 
 namespace Engine {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene/fields.h"
 #include "engine/scene/field_reader.h"
+#include "engine/scene/fields.h"
 
 namespace Engine {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "tech/general/circular_buffer.h"
 #include "engine/core/event.h"
+#include "tech/general/circular_buffer.h"
 #include <functional>
 #include <optional>
 #include <string>

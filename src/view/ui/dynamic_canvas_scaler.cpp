@@ -1,6 +1,6 @@
 #include "view/ui/dynamic_canvas_scaler.h"
-#include "engine/scene/template.h"
 #include "engine/core/device.h"
+#include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 
 namespace View {

@@ -1,6 +1,6 @@
 #include "view/ui/layout_widgets.h"
-#include "engine/scene/template.h"
 #include "engine/core/console.h"
+#include "engine/scene/template.h"
 
 namespace View {
 

@@ -1,6 +1,6 @@
 #include "view/ui/ui_animation.h"
-#include "engine/scene/template.h"
 #include "engine/core/app.h"
+#include "engine/scene/template.h"
 
 namespace View {
 

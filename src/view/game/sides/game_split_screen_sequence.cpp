@@ -2,11 +2,11 @@
 #include "logic/core/end_clock.h"
 #include "logic/core/globals.h"
 #include "logic/game/ball/all_bowling_flights.h"
-#include "logic/game/client_game_runner.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
+#include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
-#include "view/game/cricketers/batter_physical.h"
 #include "view/game/cameras/game_camera_controller.h"
+#include "view/game/cricketers/batter_physical.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/game/stadium/stadium_references.h"
 

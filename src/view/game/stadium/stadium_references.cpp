@@ -1,8 +1,8 @@
 #include "view/game/stadium/stadium_references.h"
 #include "logic/core/globals.h"
-#include "logic/game/client_game_runner.h"
 #include "logic/game/ball/hit_assist.h"
 #include "logic/game/ball/pitch.h"
+#include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "view/game/game_physical.h"
 

@@ -7,8 +7,8 @@
 #include "view/game/cameras/camera_behaviour_setup.h"
 #include "view/game/stadium/flock.h"
 #include "view/game/stadium/game_hit_timing_indicator_references.h"
-#include "view/game/stadium/stadium_scoring_effects.h"
 #include "view/game/stadium/stadium.h"
+#include "view/game/stadium/stadium_scoring_effects.h"
 #include "view/game/stadium/stumps_bowled_effect.h"
 
 namespace View {

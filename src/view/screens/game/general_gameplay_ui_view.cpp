@@ -1,7 +1,7 @@
 #include "view/screens/game/general_gameplay_ui_view.h"
 #include "engine/core/input.h"
-#include "logic/game/client_game_runner.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
+#include "logic/game/client_game_runner.h"
 #include "tech/general/random.h"
 #include "view/game/sides/human_player_view.h"
 

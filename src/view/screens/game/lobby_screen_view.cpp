@@ -14,8 +14,8 @@
 #include "tech/general/game_text.h"
 #include "view/core/content_download_manager.h"
 #include "view/core/vibration_manager.h"
-#include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
+#include "view/game/sides/human_player_view.h"
 #include "view/game/stadium/stadium_references.h"
 #include "view/screens/built_screens.h"
 
