@@ -565,7 +565,9 @@ TEST_F(Menu, AThousandRandomTouchesCauseNoError) {
         Engine::Input::TouchAt(at, Engine::TouchPhase::Ended);
         Wait(0.1f);
         const bool isLoading = Globals::SectionController->IsTransitioning() || Globals::LoadingScreenPresenter->IsActive();
-        if (Logic::CurrentSectionType() == SectionType::Game && !isLoading) ASSERT_NO_FATAL_FAILURE(leaveMatch());
+        if (Logic::CurrentSectionType() == SectionType::Game && !isLoading) {
+            ASSERT_NO_FATAL_FAILURE(leaveMatch());
+        }
     }
     ASSERT_TRUE(StepUntil([] { return !Globals::SectionController->IsTransitioning(); }, 30));
     if (Logic::CurrentSectionType() == SectionType::Game) leaveMatch();
