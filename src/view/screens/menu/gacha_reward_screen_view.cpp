@@ -44,7 +44,8 @@ static const Sample smallBag(FrontEndScreenType::GachaReward, "", [] { win({Logi
 static const Sample largeBag(FrontEndScreenType::GachaReward, "large", [] { win({Logic::BoxTypes::Bag5}, 10); });
 static const std::string bagNext = "GachaRewardsScreen/NextButton";
 static const Sample justOpened(FrontEndScreenType::GachaReward, "opened", [] { win({Logic::BoxTypes::Bag1}, 1); }, {bagNext});
-static const Sample cardFromBag(FrontEndScreenType::GachaReward, "card", [] { win({Logic::BoxTypes::Bag5}, 10); }, {bagNext, bagNext, bagNext, bagNext});
+// The second tap only shows the first reward earlier, so the fifth tap shows the fourth reward.
+static const Sample cardFromBag(FrontEndScreenType::GachaReward, "card", [] { win({Logic::BoxTypes::Bag5}, 10); }, std::vector(5, bagNext));
 static const Sample ofCampaign(FrontEndScreenType::CampaignGachaReward, "", [] { win({Logic::BoxTypes::RunChaser1}, 3); });
 static const Sample ofEvent(FrontEndScreenType::LimitedAttemptGachaReward, "", [] {
     win({Logic::BoxTypes::BigShot1, Logic::BoxTypes::BigShot2, Logic::BoxTypes::BigShot3}, 3);
