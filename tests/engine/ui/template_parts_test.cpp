@@ -1,5 +1,6 @@
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
+#include "engine/core/device.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
